@@ -120,7 +120,7 @@ public partial class CsMyHeroInfo
 
     public bool CheckWingEnchant() => m_listCsHeroWing.Count > 0 && Data.GetWingStep(m_nWingStep) is { } step
         && GetItemCount(CsGameConfig.Instance.WingEnchantItemId) >= step.EnchantMaterialItemCount
-        && !AreWingsComplete && m_listCsHeroWingPart.Exists(part => part.EnchantCount < WingEnchantLimit);
+        && m_nWingLevel < step.WingStepLevelList.LastOrDefault()?.Level;
 
     public bool CheckWingInstall() => m_listCsHeroWing.Any(wing => wing.Wing is { MemoryPieceInstallationEnabled: true }
         && wing.HeroWingMemoryPieceSlotList.Any(slot => slot.AccAttrValue <

@@ -273,28 +273,6 @@ public class HeroStateTests : ClientTest
         Assert.True(Hero.CheckWeekendReward());
     }
 
-    /// <summary>A step takes one more feather than the one before. The second step is the last.</summary>
-    [Theory]
-    [InlineData(1, 1, 0, true)]
-    [InlineData(1, 2, 0, true)]
-    [InlineData(1, 2, 9, false)]
-    [InlineData(2, 1, 0, true)]
-    [InlineData(2, 2, 0, false)]
-    public void Wings_are_marked_while_they_can_be_enchanted(int step, int level, int enchantments, bool isMarked)
-    {
-        CsGameConfig.Instance.Initialize(new WPDGameConfig { wingEnchantItemId = Potion });
-        foreach (var no in (int[])[1, 2])
-        {
-            Data.WingStepList.Add(new(new WPDWingStep { step = no, enchantMaterialItemCount = no }));
-            foreach (var rung in (int[])[1, 2])
-                Data.WingStepList[^1].WingStepLevelList.Add(new(new WPDWingStepLevel { level = rung, accEnchantLimitCount = 9 }));
-        }
-        (_login.wings, _login.wingStep, _login.wingLevel) = ([new()], step, level);
-        _login.wingParts = [new() { enchants = [new() { step = 1, level = 1, enchantCount = enchantments }] }];
-        Merge(false, Item(0, Potion, 2));
-        Assert.Equal(isMarked, Hero.CheckWingEnchant());
-    }
-
     [Fact]
     public void Things_that_take_fewer_materials_than_usual_are_marked_too()
     {

@@ -9,9 +9,16 @@ public class CsWingEnchant : CsPopupSub
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     static CsWingStep? Step => Data.GetWingStep(MyHero.WingStep);
-    static CsWingStepLevel? Level => Step?.WingStepLevelList.Find(MyHero.WingLevel, level => level.Level);
-    static bool IsComplete => MyHero.AreWingsComplete;
-    static int Limit => MyHero.WingEnchantLimit;
+    static CsWingStepLevel? Level => LevelOf(MyHero.WingLevel);
+    static CsWingStepLevel? LevelOf(int nLevel) => Step?.WingStepLevelList.Find(nLevel, level => level.Level);
+
+    static bool IsComplete => Data.GetWingStep(MyHero.WingStep + 1) == null && Step?.WingStepLevelList.Count == MyHero.WingLevel;
+
+    /// <summary>
+    /// The current enchant limit of a part. At the highest wing level nothing can be enchanted any more, so the limit of the level before
+    /// applies.
+    /// </summary>
+    static int Limit => LevelOf(IsComplete ? MyHero.WingLevel - 1 : MyHero.WingLevel)?.AccEnchantLimitCount ?? 0;
 
     static Cost Dust => Cost.Of(Data.GetItem(Config.WingEnchantItemId)!, Step!.EnchantMaterialItemCount);
 
