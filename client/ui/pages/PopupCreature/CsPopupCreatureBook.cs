@@ -55,6 +55,7 @@ public class CsPopupCreatureBook : Popup
     {
         GetLabel(c_strInfo + "TextName").Text = Text("A146_TXT_01002", Data.GetCreatureGrade(m_nGrade)!.ColorCode, character.Name);
         GetLabel(c_strInfo + "TextRequiredLevel").Text = Text("A146_TXT_00040", character.RequiredHeroLevel);
+        Get<Node>(c_strInfo + "IconLock").Active = MyHero.Level < character.RequiredHeroLevel;
         GetLabel(c_strInfo + "TextDescription").Text = character.Description;
         Stage.On(Get<Node>("3DCreature")).Show("Prefab/MonsterObject/" + character.TemplateName);
         for (var i = 1; Find<Node>($"{c_strInfo}TextAttr{i}") != null; i++)
