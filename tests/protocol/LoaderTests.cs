@@ -177,6 +177,7 @@ public class LoaderTests : global::Tests.ClientTest
         datas.mountLevelMasters = [new() { level = 2 }, new() { level = 1 }];
         Assert.Empty(Load(datas));
         Assert.Equal((1, 2), (Store.GetVipLevelByAccVipPoint(19)!.VipLevel, Store.MountLevelMasterList[^1].Level));
+        Assert.Equal(2, datas.vipLevels[0].vipLevel); // a server in the same process may rely on its order
     }
 
     [Fact]

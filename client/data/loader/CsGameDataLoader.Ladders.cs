@@ -6,57 +6,57 @@ public sealed partial class CsGameDataLoader
     void SortLadders()
     {
         // The hero
-        Climb(rows.mainQuests, quest => quest.mainQuestNo);
-        Climb(rows.jobChangeQuests, quest => quest.questNo);
-        Climb(rows.vipLevels, level => level.vipLevel);
-        Climb(rows.ranks, rank => rank.rankNo);
-        Climb(rows.rankActiveSkillLevels, level => level.level);
-        Climb(rows.rankPassiveSkillLevels, level => level.level);
-        Climb(rows.mainGearEnchantLevelSets, set => set.setNo);
-        Climb(rows.subGearSoulstoneLevelSets, set => set.setNo);
-        Climb(rows.subGearSoulstoneSockets, socket => socket.socketIndex);
-        Climb(rows.subGearRuneSockets, socket => socket.socketIndex);
-        Climb(rows.artifactLevels, level => level.level);
-        Climb(rows.costumeEnchantLevels, level => level.enchantLevel);
+        Climb(ref rows.mainQuests, quest => quest.mainQuestNo);
+        Climb(ref rows.jobChangeQuests, quest => quest.questNo);
+        Climb(ref rows.vipLevels, level => level.vipLevel);
+        Climb(ref rows.ranks, rank => rank.rankNo);
+        Climb(ref rows.rankActiveSkillLevels, level => level.level);
+        Climb(ref rows.rankPassiveSkillLevels, level => level.level);
+        Climb(ref rows.mainGearEnchantLevelSets, set => set.setNo);
+        Climb(ref rows.subGearSoulstoneLevelSets, set => set.setNo);
+        Climb(ref rows.subGearSoulstoneSockets, socket => socket.socketIndex);
+        Climb(ref rows.subGearRuneSockets, socket => socket.socketIndex);
+        Climb(ref rows.artifactLevels, level => level.level);
+        Climb(ref rows.costumeEnchantLevels, level => level.enchantLevel);
 
         // Mounts, creatures and wings
-        Climb(rows.mountLevelMasters, level => level.level);
-        Climb(rows.mountAwakeningLevelMasters, level => level.awakeningLevel);
-        Climb(rows.mountQualities, quality => quality.quality);
-        Climb(rows.creatureLevels, level => level.level);
-        Climb(rows.creatureInjectionLevels, level => level.injectionLevel);
-        Climb(rows.wingSteps, step => step.step);
-        Climb(rows.wingStepLevels, level => level.level);
-        Climb(rows.wingMemoryPieceSteps, step => step.step);
-        Climb(rows.wingMemoryPieceSlotSteps, step => step.step);
+        Climb(ref rows.mountLevelMasters, level => level.level);
+        Climb(ref rows.mountAwakeningLevelMasters, level => level.awakeningLevel);
+        Climb(ref rows.mountQualities, quality => quality.quality);
+        Climb(ref rows.creatureLevels, level => level.level);
+        Climb(ref rows.creatureInjectionLevels, level => level.injectionLevel);
+        Climb(ref rows.wingSteps, step => step.step);
+        Climb(ref rows.wingStepLevels, level => level.level);
+        Climb(ref rows.wingMemoryPieceSteps, step => step.step);
+        Climb(ref rows.wingMemoryPieceSlotSteps, step => step.step);
 
         // Rewards
-        Climb(rows.restRewardTimes, time => time.restTime);
-        Climb(rows.levelUpRewardEntries, entry => entry.entryId);
-        Climb(rows.dailyAttendRewardEntries, entry => entry.day);
-        Climb(rows.accessRewardEntries, entry => entry.entryId);
-        Climb(rows.levelRankingRewards, reward => reward.lowRanking);
-        Climb(rows.rookieGifts, gift => gift.giftNo);
-        Climb(rows.openGiftRewards, reward => reward.day);
-        Climb(rows.open7DayEventDaies, day => day.day);
-        Climb(rows.improvementContentAchievements, grade => grade.achievement);
-        Climb(rows.eliteMonsterKillAttrValues, value => value.killCount);
-        Climb(rows.holyWarQuestGloryLevels, level => level.gloryLevel);
-        Climb(rows.nationWarHeroObjectiveEntries, entry => entry.entryNo);
-        Climb(rows.guildDailyObjectiveRewards, reward => reward.rewardNo);
-        Climb(rows.guildFoodWarehouseLevels, level => level.level);
+        Climb(ref rows.restRewardTimes, time => time.restTime);
+        Climb(ref rows.levelUpRewardEntries, entry => entry.entryId);
+        Climb(ref rows.dailyAttendRewardEntries, entry => entry.day);
+        Climb(ref rows.accessRewardEntries, entry => entry.entryId);
+        Climb(ref rows.levelRankingRewards, reward => reward.lowRanking);
+        Climb(ref rows.rookieGifts, gift => gift.giftNo);
+        Climb(ref rows.openGiftRewards, reward => reward.day);
+        Climb(ref rows.open7DayEventDaies, day => day.day);
+        Climb(ref rows.improvementContentAchievements, grade => grade.achievement);
+        Climb(ref rows.eliteMonsterKillAttrValues, value => value.killCount);
+        Climb(ref rows.holyWarQuestGloryLevels, level => level.gloryLevel);
+        Climb(ref rows.nationWarHeroObjectiveEntries, entry => entry.entryNo);
+        Climb(ref rows.guildDailyObjectiveRewards, reward => reward.rewardNo);
+        Climb(ref rows.guildFoodWarehouseLevels, level => level.level);
 
         // Dungeons
-        Climb(rows.expDungeonDifficulties, difficulty => difficulty.difficulty);
-        Climb(rows.goldDungeonDifficulties, difficulty => difficulty.difficulty);
-        Climb(rows.storyDungeonDifficulties, difficulty => difficulty.difficulty);
-        Climb(rows.artifactRoomFloors, floor => floor.floor);
+        Climb(ref rows.expDungeonDifficulties, difficulty => difficulty.difficulty);
+        Climb(ref rows.goldDungeonDifficulties, difficulty => difficulty.difficulty);
+        Climb(ref rows.storyDungeonDifficulties, difficulty => difficulty.difficulty);
+        Climb(ref rows.artifactRoomFloors, floor => floor.floor);
     }
 
     /// <summary>Equal rows, such as the same level of different things, keep their order.</summary>
-    static void Climb<TRow>(TRow[]? rows, Func<TRow, int> key)
+    static void Climb<TRow>(ref TRow[] rows, Func<TRow, int> key)
     {
         if (rows?.Contains(default) == false)
-            rows.OrderBy(key).ToArray().CopyTo(rows, 0);
+            rows = [.. rows.OrderBy(key)];
     }
 }
