@@ -28,7 +28,7 @@ public partial class CsPanelSkill : HudPanel
     IMonsterObjectInfo? m_iMonsterObjectInfo;
 
     /// <summary>The hero may have skills that the game data lacks.</summary>
-    static List<CsHeroSkill> Skills => MyHero.HeroSkillList.FindAll(skill => skill.JobSkill != null);
+    static IEnumerable<CsHeroSkill> Skills => MyHero.HeroSkillList.Where(skill => skill.JobSkill != null);
 
     protected override object[] Sources =>
     [
