@@ -11,8 +11,8 @@ public abstract class CsPlayThemeQuestCart : CsPlayThemeQuest
     public bool HasCart => CartInstanceId != 0;
 
     /// <summary>With the cart to its destination, or back to the cart; null while the hero is just getting on.</summary>
-    protected CsQuestGoal? Drive(CsNpcInfo? to, int nCartContinentId, Vector3 vtCart) =>
-        m_csPlayer!.IsTransformationStateCart() ? CsQuestGoal.To(to)
+    protected CsQuestGoal? Drive(CsQuestGoal? to, int nCartContinentId, Vector3 vtCart) =>
+        m_csPlayer!.IsTransformationStateCart() ? to
         : m_csMyHeroInfo!.CartInstance != null ? null
         : new(EnWayPointType.Interaction, 0, nCartContinentId, vtCart, c_flCartRange, c_flCartRadius);
 

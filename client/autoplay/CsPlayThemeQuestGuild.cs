@@ -70,5 +70,5 @@ public class CsPlayThemeQuestGuildSupplySupport : CsPlayThemeQuestCart
 
     protected override CsQuestGoal? Goal => CsGuildManager.GuildSupplySupportQuest is not { } quest ? null
         : Manager.GuildSupplySupportQuestPlay is not { } play ? CsQuestGoal.To(quest.StartNpc)
-        : Drive(quest.CompletionNpc, play.CartContinentId, play.CartPosition);
+        : Drive(CsQuestGoal.To(quest.CompletionNpc), play.CartContinentId, play.CartPosition);
 }

@@ -28,8 +28,11 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
             quest.TargetRadius
         ),
         (_, EnMainQuestType.Dungeon) => CsQuestGoal.To(quest.StartNpc),
-        (_, EnMainQuestType.Cart) when !m_csPlayer!.IsTransformationStateCart() =>
-            new(EnWayPointType.Interaction, 0, Manager.CartContinentId, Manager.CartPosition, c_flCartRange, c_flCartRadius),
+        (_, EnMainQuestType.Cart) => Drive(
+            CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+            Manager.CartContinentId,
+            Manager.CartPosition
+        ),
         _ => CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
     };
 

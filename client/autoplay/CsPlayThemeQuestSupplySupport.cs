@@ -13,5 +13,5 @@ public class CsPlayThemeQuestSupplySupport : CsPlayThemeQuestCart
             ? Manager.IsOffered
                 ? CsQuestGoal.To(CsSupplySupportQuestManager.SupplySupportQuest?.StartNpc)
                 : null
-        : Drive(CsQuestKindSupplySupport.Next, Manager.CartContinentId, Manager.CartPosition);
+        : Drive(CsQuestGoal.To(CsQuestKindSupplySupport.Next), Manager.CartContinentId, Manager.CartPosition);
 }

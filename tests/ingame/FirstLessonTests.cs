@@ -159,6 +159,7 @@ public sealed class FirstLessonTests : SceneTest
         ayla.Tap("PanelSkill/ButtonCart" + button); // the hint is in front of one of them
         Until(() => !ayla.Shown("PopupTutorialNoBack"), seconds: 3);
         Until(() => ayla.Do(() => CsCartManager.Instance.MyHeroAccelerate) == (button == "Accelerate"));
+        Assert.Equal(button == "Accelerate", ayla.Do(() => CsMainQuestManager.Instance.Auto)); // the quest still drives the cart
         Assert.Empty(ayla.Errors);
     }
 
