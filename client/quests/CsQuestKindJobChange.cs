@@ -143,6 +143,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     void GoToIsland()
     {
         m_bToIsland = true;
+        Stop(this); // the hero can't walk there
         GoTo.GuildIsland(EnAutoStateType.JobChange);
     }
 

@@ -87,7 +87,10 @@ public sealed class JobChangeTests : QuestRoad
         Steps(6);
         Play("JobChange", EnQuestType.JobChange, () => Scenes.FindNode("Canvas2/PanelDialog/Frame/Button1")?.ActiveInTree == true);
         Steps(10);
+        var told = new List<string>();
+        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Tap("Canvas2/PanelDialog/Frame/Button1");
+        Assert.Empty(told); // he is asked whether to sail, and needn't look for a path
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() => Ask(() => CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
         Until(() => Ask(() => Calling.IsExecuted), 120);
