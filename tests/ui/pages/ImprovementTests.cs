@@ -58,7 +58,10 @@ public sealed class ImprovementTests : PageTest
     public void The_page_behind_the_guide_does_not_hide_the_destination()
     {
         OpenGuide();
+        Tap(Categories + "4");
+        ScrollDown(Guide + "ContentScrollView");
         Tap(Categories + "5");
+        Assert.Equal(1, ScrolledTo(Guide + "ContentScrollView"));
         ScrollDown(Guide + "ContentScrollView");
         Tap(Ways + "19/ButtonMove");
         Assert.Equal((true, false), (Me.Shown("PopupFieldBoss"), Me.Shown("CharacterEquipment")));

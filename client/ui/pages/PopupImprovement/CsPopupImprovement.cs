@@ -64,6 +64,7 @@ public class CsPopupImprovement : Popup
             if (!bOn)
                 return;
             m_listChosen = contents;
+            Get<ScrollView>("ImageBackground/ContentScrollView").ToStart();
             Redraw();
         }, _ => UI.PlayButtonSound());
         return row;
