@@ -319,7 +319,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.See("AfterLogin");
         var port = ((IPEndPoint)silent.LocalEndpoint).Port;
         visitor.Intro.OnClickSelectServer(new(2, 2, "Silent", 1, "", "127.0.0.1", port, 0, 1, false, false, false, false, null));
+        Answer("/announcements", _ => null);
         visitor.Click("ButtonTouch");
+        visitor.Until(() => CsMrvnSession.Instance.HasPeer, "the connection");
+        visitor.Intro.OnClickOpenPopupNotice();
+        visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Announcements]")), "a failure that must not disturb the player now");
         Assert.StartsWith("The game server is taking its time", visitor.Answer());
         visitor.Click("ButtonNotice");
         visitor.Answer();

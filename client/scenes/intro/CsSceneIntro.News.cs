@@ -1,4 +1,5 @@
 using System.Globalization;
+using Mrvn.Net;
 using Mrvn.Rest;
 using Mrvn.Rest.Contracts;
 
@@ -13,7 +14,7 @@ public partial class CsSceneIntro
     bool m_bAnnounceClick;
 
     /// <summary>A player who is already on the way into the game isn't held up by late news.</summary>
-    bool IsFreeForNews => !m_bIsTouched && CsUIManager.Instance.IsOpen<CsPanelLobby>();
+    bool IsFreeForNews => !m_bIsTouched && !CsMrvnSession.Instance.HasPeer && CsUIManager.Instance.IsOpen<CsPanelLobby>();
 
     internal void OnClickOpenPopupNotice()
     {
