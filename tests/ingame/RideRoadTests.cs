@@ -327,6 +327,13 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.None);
         Steps(60);
         Assert.Equal((EnTransformationState.None, true), (Form(client), client.Do(() => Cart.Node.ActiveInTree)));
+
+        // A friend doesn't see the hero on the cart either if the ride was over before it was shown.
+        client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
+        Until(() => Form(client) == EnTransformationState.Cart);
+        client.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Steps(60);
+        Assert.Equal((EnTransformationState.None, EnTransformationState.None), (Form(client), Seen(friend, client)));
         client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
         Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
         Steps(60);

@@ -159,7 +159,7 @@ public abstract partial class CsSceneIngame
             ShowHero(pDCartInstance.rider);
         yield return Wait.Until(() => m_dicHeros.ContainsKey(guidOwner) || !m_heroArrivals.IsExpected(guidOwner));
         yield return Wait.Seconds(1);
-        if (cart != null)
+        if (cart != null && cart.RidingCart)
             Other(guidOwner, hero => hero.NetEventCartGetOn(cart));
     }
 

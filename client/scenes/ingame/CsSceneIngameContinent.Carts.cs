@@ -58,7 +58,13 @@ public abstract partial class CsSceneIngameContinent
     void OnEventCartEnter(PDCartInstance pDCartInstance) => ShowCart(pDCartInstance);
     void OnEventCartInterestAreaEnter(PDCartInstance pDCartInstance) => ShowCart(pDCartInstance);
     void OnEventCartGetOn(Guid guidHeroId, PDCartInstance pDCartInstance) => Other(guidHeroId, _ => ShowCart(pDCartInstance));
-    void OnEventCartGetOff(PDHero pDHero, long lInstanceId) => Owner(lInstanceId, hero => hero.NetEventCartGetOff());
+
+    /// <summary>The driver may not have been shown on the cart yet.</summary>
+    void OnEventCartGetOff(PDHero pDHero, long lInstanceId) => Cart(lInstanceId, cart =>
+    {
+        Other(cart.OwnerId, hero => hero.NetEventCartGetOff());
+        cart.ChangeRiding(false);
+    });
 
     void OnEventCartExit(long lInstanceId)
     {
