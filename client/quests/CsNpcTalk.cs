@@ -3,8 +3,8 @@ namespace Mrvn;
 /// <summary>What an NPC says outside quests, with the choices on offer: a journey, a blessing, several quests.</summary>
 public sealed record CsNpcTalk(int NpcId, string Name, string Words, params IReadOnlyList<CsNpcChoice> Choices)
 {
-    /// <summary>The choices are a step of a quest: a hero who plays it automatically stops if the player declines.</summary>
-    public bool IsOfQuest { get; init; }
+    /// <summary>Set if the choices are a step of a quest: a hero who plays it automatically stops if the player declines.</summary>
+    public CsQuestKind? Kind { get; init; }
 }
 
 /// <param name="Choose">Returns false if the conversation continues.</param>

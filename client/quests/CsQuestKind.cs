@@ -65,7 +65,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     public virtual void Talk(int nNpcId)
     {
         if (!IsWaiting && TalkWith(nNpcId) is { } talk)
-            Hub.OnEventQuestTalk(talk);
+            Hub.OnEventQuestTalk(talk with { Kind = this });
     }
 
     public virtual void Abandon(int nParam) { }

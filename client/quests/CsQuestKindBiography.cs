@@ -113,7 +113,7 @@ public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
                     )
                 )
                 {
-                    IsOfQuest = true,
+                    Kind = this,
                 }
             );
         else

@@ -102,7 +102,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
                 ]
             )
             {
-                IsOfQuest = true,
+                Kind = this,
             }
         );
     }

@@ -95,7 +95,7 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
                     ]
                 )
                 {
-                    IsOfQuest = true,
+                    Kind = this,
                 }
             );
         else

@@ -60,6 +60,21 @@ public sealed class SubQuestRoadTests : SceneTest
     }
 
     [Fact]
+    public void Declining_a_side_quest_on_the_way_does_not_stop_the_story()
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 4);
+        var linnet = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Linnet)!);
+        client.Walk(linnet.Position);
+        Until(() => Vector3.Distance(client.Position, linnet.Position) < linnet.InteractionMaxRange, seconds: 60);
+        Until(() => client.Do(() => AutoPlayTests.IsLed(CsMainQuestManager.Instance, "MainQuest")));
+        client.Do(() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog());
+        HearOut(client);
+        client.Tap("PanelDialog/Frame/ButtonCancel");
+        Until(() => Vector3.Distance(client.Position, linnet.Position) > 2 * linnet.InteractionMaxRange);
+        Assert.Null(client.Do(() => Favours.GetHeroSubQuest(1)));
+    }
+
+    [Fact]
     public void An_NPC_continues_with_the_story_after_a_side_quest_is_turned_in()
     {
         var client = Play("Ayla", equip: hero =>

@@ -216,9 +216,11 @@ public partial class CsPanelDialog : CsUIView
 
     void OnClickButtonCancel()
     {
-        var bQuest = m_csQuestTalk != null || m_csNpcTalk is { IsOfQuest: true };
+        var (bQuest, declined) = (m_csQuestTalk != null, m_csQuestTalk?.Kind ?? m_csNpcTalk?.Kind);
         Close(bShowMainUI: true);
-        if (bQuest)
+        if (declined is { Auto: true })
+            declined.Stop(this);
+        if (bQuest || declined != null)
             CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogCancel();
     }
 

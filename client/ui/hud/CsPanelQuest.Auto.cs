@@ -132,10 +132,6 @@ public partial class CsPanelQuest
             Story.Start(0);
     }
 
-    /// <summary>The player has refused: stop the automatic quest and don't bring up the same step again.</summary>
-    void OnEventOnClickPanelDialogCancel()
-    {
-        StopQuest();
-        m_refused = StoryStep;
-    }
+    /// <summary>The player has refused: don't bring up the same step again.</summary>
+    void OnEventOnClickPanelDialogCancel() => m_refused = StoryStep;
 }
