@@ -55,6 +55,9 @@ public class CsQuestKindGuildHunting : CsQuestKindGuild
         }
         : null;
 
+    /// <summary>Before the hunt there is nothing to say: the hunter's lodge opens instead.</summary>
+    public override string TitleWith(int nNpcId) => IsDone ? base.TitleWith(nNpcId) : Text("A75_TXT_00001");
+
     public override void Talk(int nNpcId)
     {
         if (IsDone)
