@@ -59,14 +59,19 @@ public sealed class SubQuestRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    [Fact]
-    public void Declining_a_side_quest_on_the_way_does_not_stop_the_story()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_who_declines_a_side_quest_on_the_way_goes_on_with_the_story_or_his_walk(bool story)
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 4);
         var linnet = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Linnet)!);
         client.Walk(linnet.Position);
         Until(() => Vector3.Distance(client.Position, linnet.Position) < linnet.InteractionMaxRange, seconds: 60);
-        Until(() => client.Do(() => AutoPlayTests.IsLed(CsMainQuestManager.Instance, "MainQuest")));
+        if (story)
+            Until(() => client.Do(() => AutoPlayTests.IsLed(CsMainQuestManager.Instance, "MainQuest")));
+        else
+            client.Do(() =>
+                CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Pim)!)
+            );
         client.Do(() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog());
         HearOut(client);
         client.Tap("PanelDialog/Frame/ButtonCancel");
