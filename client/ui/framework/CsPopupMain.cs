@@ -91,6 +91,9 @@ public partial class CsPopupMain : MenuFrame
     [Hears("EventGuildExit", "EventGuildBanished", "EventContinentExitForGuildTerritoryEnter")]
     void OnGuildLeft()
     {
+        // There is no guild menu to return to after looking at another member.
+        if (m_enPreMainMenu == EnMainMenu.Guild)
+            (m_enPreMainMenu, m_enPreSubMenu) = (0, 0);
         if (MainMenu == EnMainMenu.Guild)
             Hub.OnEventCloseAllPopup();
     }
