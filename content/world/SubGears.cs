@@ -4,13 +4,16 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    /// <summary>Six accessories that grow with the hero: five levels per grade, three qualities per level.</summary>
+    /// <summary>
+    /// Six accessories that grow with the hero. Gold takes them through the five levels of a grade at once. The last one has three
+    /// qualities, which cost material, as does the next grade. Each step adds the same.
+    /// </summary>
     public void SubGear()
     {
         int[] slots = [1, 3, 6, 7, 2, 8]; // 0, 4, 5 and 9 hold wing, weapon, costume and armour
         int[] attrs = [Ids.Attr.MaxHp, Ids.Attr.PhysicalDefense, Ids.Attr.Attack, Ids.Attr.MagicalDefense, Ids.Attr.MaxHp, Ids.Attr.Attack];
         int[] amounts = [60, 4, 4, 4, 50, 5];
-        const int grades = 7, perGrade = 5, levels = grades * perGrade, qualities = 3;
+        const int grades = 7, perGrade = 5, levels = grades * perGrade, qualities = 3, steps = perGrade + qualities - 1;
         string[] colors = [.. s_gradeColors, "FF9EC4", "F8DFA8"];
 
         _data.subGearGrades +=
@@ -51,17 +54,19 @@ sealed partial class WorldBuilder
         _data.subGearLevelQualities +=
         [
             .. from level in _data.subGearLevels
-            from quality in Enumerable.Range(0, qualities)
+            from quality in Enumerable.Range(0, level.level % perGrade == 0 ? qualities : 1)
             select new WPDSubGearLevelQuality
         {
             subGearId = level.subGearId, level = level.level, quality = quality,
-            nextQualityUpItem1Id = Ids.Item.PolishingCloth, nextQualityUpItem1Count = 1 + level.level / 3 + quality,
-            nextQualityUpItem2Id = Ids.Item.RefiningSalt, nextQualityUpItem2Count = 1 + quality,
+            nextQualityUpItem1Id = Ids.Item.PolishingCloth, nextQualityUpItem1Count = perGrade * (level.level / 3 + quality),
+            nextQualityUpItem2Id = Ids.Item.RefiningSalt, nextQualityUpItem2Count = perGrade * (1 + quality),
         }];
-        _data.subGearAttrValues += [.. from quality in _data.subGearLevelQualities select new WPDSubGearAttrValue
+        _data.subGearAttrValues += [.. from quality in _data.subGearLevelQualities
+        let step = (quality.level - 1) / perGrade * steps + (quality.level - 1) % perGrade + quality.quality
+        select new WPDSubGearAttrValue
         {
             subGearId = quality.subGearId, attrId = attrs[quality.subGearId - 1], level = quality.level, quality = quality.quality,
-            attrValueId = Value(amounts[quality.subGearId - 1] * (1 + .35 * (quality.level - 1) + .1 * quality.quality)),
+            attrValueId = Value(amounts[quality.subGearId - 1] * (1.5 + .25 * step)),
         }];
 
         _data.subGearRuneSockets += [.. from gear in _data.subGears from socket in Enumerable.Range(0, 2) select new WPDSubGearRuneSocket

@@ -5,8 +5,12 @@ namespace Server;
 /// <summary>Accessories such as rings and belts: owning and wearing them.</summary>
 sealed partial class SubGears : Rules
 {
-    public override void Login(Hero hero, HeroLoginResponseBody login) =>
-        (login.subGears, login.subGearSoulstoneLevelSetNo) = (hero.State<Jewelry>().Gears.ToArray(), hero.State<Jewelry>().LevelSet);
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        var jewelry = hero.State<Jewelry>();
+        jewelry.Gears.ForEach(gear => gear.quality = QualityOf(gear));
+        (login.subGears, login.subGearSoulstoneLevelSetNo) = (jewelry.Gears.ToArray(), jewelry.LevelSet);
+    }
 
     public override void Strengthen(Hero hero, Attrs attrs)
     {
@@ -16,7 +20,7 @@ sealed partial class SubGears : Rules
                 var row in Data.Many(
                     Data.Rows.subGearAttrValues,
                     row => (row.subGearId, row.level, row.quality),
-                    (gear.subGearId, gear.level, gear.quality)
+                    (gear.subGearId, gear.level, QualityOf(gear))
                 )
             )
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));

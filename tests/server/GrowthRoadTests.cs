@@ -227,7 +227,7 @@ public sealed class GrowthRoadTests : BraveWorld
                 );
             Assert.True(HeroOf(player).Sheet.Gold <= gold);
         }
-        Assert.Equal(101, player.CodeOf<SubGearLevelUpResponseBody>(new SubGearLevelUpCommandBody { subGearId = 1 }));
+        Assert.Equal(103, player.CodeOf<SubGearLevelUpResponseBody>(new SubGearLevelUpCommandBody { subGearId = 1 }));
 
         Assert.Equal(
             101,
@@ -263,7 +263,12 @@ public sealed class GrowthRoadTests : BraveWorld
             }
         );
 
+        Change(player, hero => SubGears.GearOf(hero, 1).quality = 2); // in old saved games, every level had several qualities
         var again = AfterRestart(player);
+        Assert.Equal(
+            (0, grown.maxHp),
+            Game.Run(() => (SubGears.GearOf(HeroOf(again), 1).quality, Game.The<Growth>().MaxHpOf(HeroOf(again))))
+        );
         again.Ask<SoulstoneSocketUnmountResponseBody>(new SoulstoneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
         again.Ask<RuneSocketUnmountResponseBody>(new RuneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
         Assert.Equal((1, 1), (CountOf(again, Ids.Item.RubySoulstone + 1), CountOf(again, Ids.Item.FireRune)));

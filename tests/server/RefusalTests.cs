@@ -24,7 +24,7 @@ public sealed class RefusalTests : BraveWorld
         (new SubGearQualityUpCommandBody { subGearId = 1 }, 102),
         (new SoulstoneSocketMountCommandBody { subGearId = 1, itemId = Ids.Item.RubySoulstone }, 102),
         (new SoulstoneSocketMountCommandBody { subGearId = 1, itemId = Ids.Item.FireRune }, 101),
-        (new RuneSocketMountCommandBody { subGearId = 1, itemId = Ids.Item.FireRune }, 101),
+        (new RuneSocketMountCommandBody { subGearId = 1, socketIndex = 1, itemId = Ids.Item.FireRune }, 101),
         (new SubGearSoulstoneLevelSetActivateCommandBody { setNo = 1 }, Refusal.NotAllowed),
         (new MountLevelUpCommandBody { mountId = Ids.Mount.Stag }, Refusal.NotAllowed),
         (new MountAwakeningLevelUpCommandBody { mountId = Ids.Mount.Stag }, 101),
@@ -120,7 +120,9 @@ public sealed class RefusalTests : BraveWorld
     public void Refused_commands_change_nothing()
     {
         var player = Enter("Ayla");
-        Change(player, hero => (Game.The<SubGears>().Give(hero, 1, 0), Game.The<Mounts>().Give(hero, Ids.Mount.Stag)).ToString());
+        Change(player, hero =>
+            (Game.The<SubGears>().Give(hero, 1, 0)!.Value.Gear.level = 5, Game.The<Mounts>().Give(hero, Ids.Mount.Stag)).ToString()
+        );
         Give(player, (Ids.Item.CampToken, 1));
         Assert.Equal(Token, SlotOf(player, Ids.Item.CampToken));
         player.Walk(new(Data.npcs[0].xPosition, 0, Data.npcs[0].zPosition));
@@ -215,7 +217,7 @@ public sealed class RefusalTests : BraveWorld
         Pass(60); // the world looks for its strongest hero once a minute
         Change(player, hero =>
             (
-                Game.The<SubGears>().Give(hero, 1, 0),
+                Game.The<SubGears>().Give(hero, 1, 0)!.Value.Gear.level = 5,
                 Game.The<Wings>().Give(hero, 2),
                 Game.The<MountGears>().Give(hero, 101, true, 0)
             ).ToString()

@@ -21,7 +21,7 @@ public sealed class SubGearTests : PageTest
             var (item, count) in new[]
             {
                 (Ids.Item.PolishingCloth, 60),
-                (Ids.Item.RefiningSalt, 10),
+                (Ids.Item.RefiningSalt, 15),
                 (Ids.Item.GradeThread, 2),
                 (Ids.Item.RubySoulstone, 4),
                 (Ids.Item.RubySoulstone + 2, 5),
@@ -31,7 +31,7 @@ public sealed class SubGearTests : PageTest
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
         foreach (var gear in new[] { Belt, Helmet })
             Game.The<SubGears>().Give(hero, gear, 0);
-        SubGears.GearOf(hero, Helmet).level = 4;
+        SubGears.GearOf(hero, Helmet).level = 2;
         SubGears.GearOf(hero, Belt).level = 12;
     }
 
@@ -47,7 +47,7 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
-    public void A_helmet_is_upgraded_in_quality_level_and_grade()
+    public void A_helmet_is_upgraded_in_level_quality_and_grade()
     {
         Open(EnMainMenu.SubGear);
         Assert.Equal("You aren't wearing any accessories.", Read("SubGearList/ImageBackground/TextNoGear"));
@@ -55,12 +55,12 @@ public sealed class SubGearTests : PageTest
         Picture("accessory");
         Assert.Equal(
             (Gear(Helmet).Name, false),
-            (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonLevelUp"))
+            (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonQualityUp"))
         );
-        Tap(Grow + "ButtonQualityUp");
-        Tap(Grow + "ButtonQualityUp");
-        Picture("accessory-level");
         Tap(Grow + "ButtonLevelUp");
+        Assert.Equal(3, Gear(Helmet).Level);
+        Tap(Grow + "ButtonLevelUpAll");
+        Picture("accessory-quality");
         Assert.Equal((5, 0), (Gear(Helmet).Level, Gear(Helmet).Quality));
         Tap(Grow + "ButtonQualityUp");
         Tap(Grow + "ButtonQualityUp");
@@ -75,7 +75,7 @@ public sealed class SubGearTests : PageTest
         Picture("accessory-outgrown");
         Assert.Equal(
             (Gear(Belt).Name, false, true),
-            (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "ButtonShortCut"))
+            (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), IsReady(Grow + "ButtonLevelUpAll"), Me.Shown(Grow + "TextNoLevel"))
         );
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
@@ -87,9 +87,9 @@ public sealed class SubGearTests : PageTest
         Wear(Helmet, Belt);
         Open(EnMainMenu.SubGear);
         Lag = 20;
-        TapQuickly(Grow + "ButtonQualityUp");
+        TapQuickly(Grow + "ButtonLevelUp");
         TapQuickly(List + selectedSince);
-        Until(() => Gear(Helmet).Quality > 0);
+        Until(() => Gear(Helmet).Level > 2);
         Assert.Equal(plays, Me.Shown(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/SubGear_Levelup_Result"));
     }
 
@@ -99,6 +99,7 @@ public sealed class SubGearTests : PageTest
         Wear(Helmet);
         Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.RefiningSalt)!, false));
         Open(EnMainMenu.SubGear);
+        Tap(Grow + "ButtonLevelUpAll");
         Tap(Grow + "ButtonShortCut");
         Assert.Equal("Refining salt", Read("PopupCalculator/TextItemName"));
         Assert.Empty(Me.Errors);
