@@ -23,7 +23,6 @@ public partial class CsInventory : CsPopupSub
     {
         foreach (var (nTab, toggle) in Get<Node>("ImageBack/ToggleList").Children.Index().Take(3))
             PrepareTab(toggle.Get<Toggle>(), (EnInventoryTab)nTab);
-        GetLabel("ImageBack/TextNoItem/Text").Text = Text("A02_TXT_NONE");
         Bind("ImageBack/BotFrame/ButtonCompose", "A02_BTN_00001", OpenCompose);
         Bind("ImageBack/BotFrame/ButtonDisassemble", "A02_BTN_00002", OnClickDisassemble);
         Bind("ImageBack/BotFrame/ButtonShop", "A02_BTN_00003", OnClickShop);
@@ -131,6 +130,7 @@ public partial class CsInventory : CsPopupSub
                     : nCell >= FirstPlaceForSale && nCell < FirstPlaceForSale + m_nExtendSlotCount,
             nCell => OnClickInventorySlot(nCell < listSlot.Count ? listSlot[nCell] : null, nCell));
         Get<Node>("ImageBack/TextNoItem").Active = listSlot.Count == 0 && !bPlaces;
+        GetLabel("ImageBack/TextNoItem/Text").Text = Text(mode.IsPicky ? "A02_TXT_NONE" : "A02_TXT_EMPTY");
         GetLabel("ImageBack/BotFrame/TextInventoryCount").Text = Text(
             "INPUT_SLASH",
             MyHero.InventorySlotList.Count,
