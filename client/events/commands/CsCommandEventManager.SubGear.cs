@@ -26,7 +26,7 @@ public partial class CsCommandEventManager
     public void SendSubGearQualityUp(int nSubGearId) =>
         SubGearCommand(nSubGearId, new SubGearQualityUpCommandBody { subGearId = nSubGearId });
 
-    public void SendSoulstoneSocketMount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
+    public bool SendSoulstoneSocketMount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
         new SoulstoneSocketMountCommandBody
         {
             subGearId = nSubGearId,
@@ -37,14 +37,14 @@ public partial class CsCommandEventManager
         nItemId
     );
 
-    public void SendSoulstoneSocketUnmount(int nSubGearId, int nSocketIndex) => SubGearCommand(nSubGearId,
+    public bool SendSoulstoneSocketUnmount(int nSubGearId, int nSocketIndex) => SubGearCommand(nSubGearId,
         new SoulstoneSocketUnmountCommandBody { subGearId = nSubGearId, socketIndex = nSocketIndex }, nSocketIndex);
 
-    public void SendRuneSocketMount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
+    public bool SendRuneSocketMount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
         new RuneSocketMountCommandBody { subGearId = nSubGearId, socketIndex = nSocketIndex, itemId = nItemId }, nSocketIndex, nItemId);
 
     /// <param name="nItemId">Not sent, because the server knows what is in the socket.</param>
-    public void SendRuneSocketUnmount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
+    public bool SendRuneSocketUnmount(int nSubGearId, int nSocketIndex, int nItemId) => SubGearCommand(nSubGearId,
         new RuneSocketUnmountCommandBody { subGearId = nSubGearId, socketIndex = nSocketIndex }, nSocketIndex);
 
     public void SendMountedSoulstoneCompose(int nSubGearId, int nSocketIndex) => SubGearCommand(nSubGearId,
@@ -53,7 +53,7 @@ public partial class CsCommandEventManager
     public void SendSubGearSoulstoneLevelSetActivate(int nSetNo) =>
         Command(new SubGearSoulstoneLevelSetActivateCommandBody { setNo = nSetNo }, () => m_nSubGearSetNo = nSetNo);
 
-    void SubGearCommand(int nSubGearId, CommandBody body, int? nSocketIndex = null, int? nItemId = null) => Command(
+    bool SubGearCommand(int nSubGearId, CommandBody body, int? nSocketIndex = null, int? nItemId = null) => Command(
         body,
         () => (m_nSubGearId, m_nSocketIndex, m_nItemId) = (nSubGearId, nSocketIndex ?? m_nSocketIndex, nItemId ?? m_nItemId)
     );

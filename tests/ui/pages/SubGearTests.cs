@@ -94,6 +94,31 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
+    public void While_a_stone_is_being_inserted_the_next_one_can_already_be_selected()
+    {
+        const string stone = Stones + "SoulstoneList/ImageBackground/Scroll View/Viewport/Content/ToggleSoulstone0",
+            mount = Stones + Fill + "ButtonList/ButtonMount",
+            socket = Stones + "ImageSocketBack/SocketList/ToggleSocket",
+            effect = "/SubGear_Soulstone_Equip";
+        Game.Run(() => Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Ids.Item.AmberSoulstone, 1, owned: true, 0));
+        Me = Return(Me);
+        Wear(Belt);
+        Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
+        Tap(stone);
+        Lag = 20;
+        TapQuickly(mount);
+        TapQuickly(socket + "1");
+        TapQuickly(stone);
+        TapQuickly(mount); // too early: the server hasn't answered yet
+        Until(() => Gear(Belt).SoulstoneSocketList.Count > 0);
+        Steps(1);
+        Assert.Equal(
+            ("Small amber", true, false),
+            (Read(Stones + Fill + "TextName"), Me.Shown(socket + 0 + effect), Me.Shown(socket + 1 + effect))
+        );
+    }
+
+    [Fact]
     public void Missing_material_can_be_bought_on_the_spot()
     {
         Wear(Helmet);

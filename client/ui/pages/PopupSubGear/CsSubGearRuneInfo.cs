@@ -31,7 +31,7 @@ public class CsSubGearRuneInfo : CsSubGearSocketInfo
         fill.Get("ButtonUnMount").Active = csItemMounted != null;
     }
 
-    protected override void Mount(int nSocketIndex, int nItemId) => Commands.SendRuneSocketMount(SubGearId, nSocketIndex, nItemId);
-    protected override void Unmount(int nSocketIndex, CsItem csItem) =>
+    protected override bool Mount(int nSocketIndex, int nItemId) => Commands.SendRuneSocketMount(SubGearId, nSocketIndex, nItemId);
+    protected override bool Unmount(int nSocketIndex, CsItem csItem) =>
         Commands.SendRuneSocketUnmount(SubGearId, nSocketIndex, csItem.ItemId);
 }

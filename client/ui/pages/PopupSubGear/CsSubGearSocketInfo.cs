@@ -23,8 +23,10 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
 
     /// <summary>The socket to select when another accessory is shown.</summary>
     private protected abstract SubGearSocket? GetFirst(List<SubGearSocket> listSocket);
-    protected abstract void Mount(int nSocketIndex, int nItemId);
-    protected abstract void Unmount(int nSocketIndex, CsItem csItem);
+
+    /// <summary>Returns false if the command was dropped.</summary>
+    protected abstract bool Mount(int nSocketIndex, int nItemId);
+    protected abstract bool Unmount(int nSocketIndex, CsItem csItem);
 
     protected void BindSockets(Button mount, string strMountKey, Button unmount, string strUnmountKey)
     {
@@ -147,10 +149,8 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
 
     void OnClickMount()
     {
-        if (Socket is not { IsLocked: false, Stone: null } || m_nItemId == 0)
-            return;
-        Worked = (m_nSubGearId, m_nSocketIndex);
-        Mount(m_nSocketIndex, m_nItemId);
+        if (Socket is { IsLocked: false, Stone: null } && m_nItemId != 0 && Mount(m_nSocketIndex, m_nItemId))
+            Worked = (m_nSubGearId, m_nSocketIndex);
     }
 
     void OnClickUnmount()
@@ -159,11 +159,8 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
             return;
         if (MyHero.GetInventorySlotByItemId(csItem.ItemId) == null && MyHero.IsInventoryFull)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A10_TXT_02001"));
-        else
-        {
+        else if (Unmount(m_nSocketIndex, csItem))
             Worked = (m_nSubGearId, m_nSocketIndex);
-            Unmount(m_nSocketIndex, csItem);
-        }
     }
 
     // The selection in the list was made for the socket's previous contents.

@@ -90,8 +90,8 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
             Commands.SendMountedSoulstoneCompose(SubGearId, Socket!.Index);
     }
 
-    protected override void Mount(int nSocketIndex, int nItemId) => Commands.SendSoulstoneSocketMount(SubGearId, nSocketIndex, nItemId);
-    protected override void Unmount(int nSocketIndex, CsItem csItem) => Commands.SendSoulstoneSocketUnmount(SubGearId, nSocketIndex);
+    protected override bool Mount(int nSocketIndex, int nItemId) => Commands.SendSoulstoneSocketMount(SubGearId, nSocketIndex, nItemId);
+    protected override bool Unmount(int nSocketIndex, CsItem csItem) => Commands.SendSoulstoneSocketUnmount(SubGearId, nSocketIndex);
 
     void OnEventSoulstoneSocketMount()
     {
