@@ -18,7 +18,7 @@ readonly record struct GearBonus(CsAttr Attr, int Value, CsMainGearOptionAttrGra
         row.Get<Label>("TextValue").Text = bonus.Colored(bonus.Value.ToString("#,##0"));
     });
 
-    string Colored(string strText) => $"<color={Grade?.ColorCode}>{strText}</color>";
+    string Colored(string strText) => $"<color={Grade?.ColorCode ?? "FFFFFF"}>{strText}</color>";
 
     /// <summary>Shows an up or down arrow for a better or worse value, or none if they are equal.</summary>
     public static void DrawArrow(Node arrow, long lDifference)
