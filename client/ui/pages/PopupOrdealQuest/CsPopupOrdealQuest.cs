@@ -30,30 +30,28 @@ public class CsPopupOrdealQuest : Popup
         }
         GetLabel("ImageBackground/TextName").Text = string.Format(quest.Name, quest.RequiredHeroLevel);
         GetLabel("ImageBackground/TextDescription").Text = quest.Description;
+        Get<Node>("ImageBackground/ItemSlot").Active = quest.AvailableRewardItem != null;
         UI.DisplayItem(Get<Node>("ImageBackground/ItemSlot"), quest.AvailableRewardItem, false, 0);
         var button = Get<Button>("ImageBackground/ButtonReceive");
         button.Interactable = Manager.RewardReceivable;
         GetLabel(button.Node, "Text").Color = Manager.RewardReceivable ? UI.ColorWhite : s_colorClosed;
 
-        foreach (var row in Get<Node>("ImageBackground/Content").Children)
-            row.Active = false;
-        foreach (var slot in held.HeroOrdealQuestSlotList)
-            if (Find<Node>($"ImageBackground/Content/Slot{slot.Index}") is var row && row != null)
-                DrawSlot(row, slot, quest);
+        Rows.Fill(Get<Node>("ImageBackground/Content"), held.HeroOrdealQuestSlotList, (row, slot) => DrawSlot(row, slot, quest));
     }
 
     void DrawSlot(Node row, CsHeroOrdealQuestSlot slot, CsOrdealQuest quest)
     {
-        row.Active = true;
+        var reward = slot.OrdealQuestMission?.AvailableRewardItem ?? quest.AvailableRewardItem;
         (row.Get("FrameCompleted").Active, row.Get("FrameNonCompleted").Active) = (slot.IsCompleted, !slot.IsCompleted);
         if (slot.OrdealQuestMission is not { } mission)
         {
             GetLabel(row, "FrameCompleted/TextReceived").Text = Text("A120_TXT_00002");
-            UI.SetImage(row.Get("FrameCompleted/ImageReceived"), "GUI/Items/" + quest.AvailableRewardItem.Image);
+            ShowImage(row.Get("FrameCompleted/ImageReceived"), reward == null ? null : "GUI/Items/" + reward.Image);
             return;
         }
         var open = row.Get("FrameNonCompleted");
-        UI.DisplaySmallItemSlot(open.Get("ItemSlot64"), mission.AvailableRewardItem ?? quest.AvailableRewardItem, false, 0);
+        open.Get("ItemSlot64").Active = reward != null;
+        UI.DisplaySmallItemSlot(open.Get("ItemSlot64"), reward, false, 0);
         GetLabel(open, "Content/TextTitle").Text = string.Format(mission.Name, TargetOf(mission));
         open.Get("Content/RemainingTime").Active = mission.AutoCompletable;
         var time = TimeSpan.FromSeconds(slot.RemainingTime);
