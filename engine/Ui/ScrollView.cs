@@ -2,7 +2,8 @@ namespace Engine;
 
 /// <summary>
 /// A window onto larger content: the node "Viewport/Content" below it, with optional bars "Scrollbar Vertical" and "Scrollbar Horizontal".
-/// It is moved by dragging or with the wheel, and coasts for a while when it is released.
+/// Without a "Viewport", it is a window onto its only child, which may have any name. The content is moved by dragging or with the wheel,
+/// and coasts for a while when it is released.
 /// </summary>
 public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
 {
@@ -44,6 +45,9 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
         Jump(_content.Position + new Vector2(0, Math.Max(0, place.Bottom - window.Bottom) + Math.Min(0, place.Top - window.Top)));
     }
 
+    /// <summary>What is scrolled.</summary>
+    public Node? Content => _content?.Node;
+
     /// <summary>The speed at which it coasts, in units per second.</summary>
     public Vector2 Speed => _speed;
 
@@ -52,8 +56,8 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
 
     protected internal override void Created()
     {
-        _viewport = Node.Walk("Viewport")?.UiOrNull;
-        _content = Node.Walk("Viewport/Content")?.UiOrNull;
+        _viewport = Node.Walk("Viewport")?.UiOrNull ?? Rect;
+        _content = _viewport != Rect ? Node.Walk("Viewport/Content")?.UiOrNull : Node.InnerCount == 1 ? Node.InnerAt(0).UiOrNull : null;
         if (_content is not null) _content.Boundless = true;
         _content?.Touch();
         _bar = Node.Walk("Scrollbar Vertical")?.Own<ScrollBar>();

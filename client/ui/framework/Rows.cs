@@ -127,7 +127,7 @@ sealed class RowThings : Component
     void StartOver()
     {
         var (view, toggle) = (Node.FindAbove<ScrollView>(), App.Input.Switched);
-        if (view != null && view.Node.Find("Viewport/Content") == Node && toggle != null && toggle.Node.FindAbove<ScrollView>() != view)
+        if (view != null && view.Content == Node && toggle != null && toggle.Node.FindAbove<ScrollView>() != view)
             view.ToStart();
     }
 }
