@@ -2,12 +2,13 @@ using System.Collections;
 using System.Reflection;
 using ClientCommon;
 using Mrvn;
+using Shots.Check;
 using Tests.Heroes;
 
 namespace Tests.Views;
 
 /// <summary>
-/// The game data may refer to rows that are missing, or have few or no rows of some kind. All menu pages must still open.
+/// The game data may refer to rows that are missing, or have no, few or many rows of some kind. All menu pages must still open.
 /// </summary>
 public sealed class MissingRowsTests : UiTest
 {
@@ -111,6 +112,26 @@ public sealed class MissingRowsTests : UiTest
         Assert.DoesNotContain(Texts(), label => label.Value == "" && all.GetValueOrDefault(label.Key) is { Length: > 0 });
     }
 
+    /// <summary>Lists must scroll before anything leaves its frame or lies on something else.</summary>
+    [Fact]
+    public void Pages_have_room_for_three_times_as_many_rows()
+    {
+        var copy = typeof(object).GetMethod(nameof(MemberwiseClone), BindingFlags.Instance | BindingFlags.NonPublic)!;
+        foreach (var rows in Lists())
+            foreach (var row in rows.Cast<object>().Concat(rows.Cast<object>()).ToArray())
+                rows.Add(copy.Invoke(row, null));
+        var report = new Report(ContentFolder.Home);
+        foreach (var (name, show) in App.Do(MenuButtons.Pages))
+        {
+            App.Do(show);
+            Steps(8);
+            new Inspection(App, (Engine.Window.Pages)App.Options.Metrics, name, report).Run(Scenes.GetNode("Canvas2"), contrasts: false);
+            App.Do(Hub.OnEventCloseAllPopup);
+            Steps(1);
+        }
+        Assert.Empty(report.Faults);
+    }
+
     static void Open(CsDungeonKind kind) => Assert.True(CsUIManager.Instance.Get<CsPanelMenuTop>()!.OpenDungeon(kind));
 
     /// <summary>Removes most of the game data, except for what a hero needs.</summary>
@@ -144,9 +165,27 @@ public sealed class MissingRowsTests : UiTest
     }
 
     /// <summary>Every field in the game data in which one record refers to another.</summary>
-    static List<(object Owner, FieldInfo Field)> References()
+    static List<(object Owner, FieldInfo Field)> References() =>
+        [.. Fields().Where(field => field.Owner is not CsGameData && IsRecord(field.Field.GetValue(field.Owner)))];
+
+    /// <summary>The short lists in the game data, except for those that are as long in every world.</summary>
+    static List<IList> Lists()
     {
-        var references = new List<(object, FieldInfo)>();
+        string[] same = ["Job", "Nation", "Menu", "Attr", "Grade", "MountGearType"];
+        return
+        [
+            .. from field in Fields()
+               where !(field.Owner is CsGameData && same.Any(field.Field.Name.Contains)) && !field.Field.Name.Contains("SubMenu")
+               let rows = field.Field.GetValue(field.Owner) as IList
+               where rows is { IsFixedSize: false, Count: > 0 and < 16 } && IsRecord(rows[0])
+               select rows,
+        ];
+    }
+
+    /// <summary>All fields of all records.</summary>
+    static List<(object Owner, FieldInfo Field)> Fields()
+    {
+        var fields = new List<(object, FieldInfo)>();
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         var open = new Stack<object>([CsGameData.Instance]);
         while (open.TryPop(out var owner))
@@ -158,13 +197,12 @@ public sealed class MissingRowsTests : UiTest
             )
             {
                 var value = field.GetValue(owner);
-                if (owner is not CsGameData && IsRecord(value))
-                    references.Add((owner, field));
+                fields.Add((owner, field));
                 foreach (var record in value is IDictionary map ? map.Values : value as ICollection ?? new[] { value })
                     if (IsRecord(record) && seen.Add(record!))
                         open.Push(record!);
             }
-        return references;
+        return fields;
     }
 
     static bool IsRecord(object? value) => value != null && value.GetType() is { Namespace: "Mrvn" } type && type.Name.StartsWith("Cs");

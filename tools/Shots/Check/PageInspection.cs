@@ -39,7 +39,7 @@ sealed class PageInspection : IDataCheck
         studio.App.Screen.TextScale = texts;
         var root = studio.Build(shot with { Zoom = 1 });
         if (longer) Lengthen(root);
-        new Inspection(studio, shot.Name + how, report).Run(root);
+        new Inspection(studio.App, studio.Pages, shot.Name + how, report).Run(root);
     }
 
     static IEnumerable<string> Named(Line line) =>
@@ -59,22 +59,23 @@ sealed class PageInspection : IDataCheck
     }
 }
 
-sealed class Inspection(Studio studio, string shot, Report report)
+sealed class Inspection(App app, Pages pages, string shot, Report report)
 {
     static readonly SKRect Endless = new(-99999, -99999, 99999, 99999);
 
-    readonly Theme _theme = studio.Pages.Theme;
+    readonly Theme _theme = pages.Theme;
     readonly List<(Node Node, SKRect Rect)> _texts = [], _buttons = [], _boards = [];
     readonly List<(Label Label, TextStyle Style, TextBlock Block, SKRect Rect)> _lit = [];
 
-    public void Run(Node root) => studio.App.Do(() =>
+    public void Run(Node root, bool contrasts = true) => app.Do(() =>
     {
-        studio.App.Arrange();
-        var screen = studio.App.Screen.Units;
+        app.Arrange();
+        Walk(root, root.Rect.Area.ToSkia(), true);
+        if (!contrasts) return;
+        var screen = app.Screen.Units;
         using var ground = new SKBitmap(new SKImageInfo((int)screen.X, (int)screen.Y));
         using var canvas = new SKCanvas(ground);
-        studio.Pages.PaintGround(studio.App, canvas);
-        Walk(root, root.Rect.Area.ToSkia(), true);
+        pages.PaintGround(app, canvas);
         foreach (var (label, style, block, rect) in _lit) Contrast(label, style, block, Average(ground, rect));
     });
 
@@ -130,7 +131,7 @@ sealed class Inspection(Studio studio, string shot, Report report)
     {
         var (node, pad, style) = (label.Node, label.Rect.Pad, _theme.TextOf(label.Node));
         var icon = label.Icon is null ? 0 : style.IconRoom;
-        var block = studio.Pages.Type.Block(label, style, area.Width - pad.Width - icon);
+        var block = pages.Type.Block(label, style, area.Width - pad.Width - icon);
         if (block.Cut) Tell(node, $"text is cut off: {label.Text}");
         if (block.Height > area.Height + 6) Tell(node, $"text is taller than its box: {label.Text}");
         var left = Typeset.AlignOf(label) switch
