@@ -73,7 +73,7 @@ sealed partial class WorldBuilder
         ];
         _data.mountGearSlots +=
         [
-            .. Enumerable.Range(0, 4).Select(slot => new WPDMountGearSlot { slotIndex = slot, openHeroLevel = 8 + 3 * slot }),
+            .. Enumerable.Range(0, 4).Select(slot => new WPDMountGearSlot { slotIndex = slot, openHeroLevel = SlotOpensAt(slot) }),
         ];
         _data.mountGearGrades +=
         [
@@ -139,10 +139,12 @@ sealed partial class WorldBuilder
         };
     }
 
+    static int SlotOpensAt(int slot) => 8 + 3 * slot;
+
     WPDMountGear MountGear(int type, int grade) => new()
     {
         mountGearId = type * 100 + grade,
-        requiredHeroLevel = 8 + 6 * (grade - 1),
+        requiredHeroLevel = Math.Max(8 + 6 * (grade - 1), SlotOpensAt(type - 1)),
         type = type,
         grade = grade,
         quality = 1,
