@@ -143,6 +143,26 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
+    /// <summary>The hero stands where the giver of the next quest would be, but in another land.</summary>
+    [Fact]
+    public void Nobody_offers_a_quest_from_afar()
+    {
+        var (one, next) = Data
+            .mainQuests.Zip(Data.mainQuests.Skip(1))
+            .First(pair => pair.First.completionNpcId == Ids.Npc.Selma && pair.Second.startNpcId == Ids.Npc.Selma);
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (one.mainQuestNo, true);
+            hero.Sheet.Level = next.requiredHeroLevel;
+        });
+        var there = client.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Selma)!.Position);
+        client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<Agent>().Warp(there));
+        Assert.InRange(Vector3.Distance(there, client.Position), 0, 2);
+        client.Do(() => CsOpenToastManager.Instance.SetNextToast());
+        Steps(60);
+        Assert.False(client.Shown("PanelDialog/Frame"));
+    }
+
     void Agree(SceneClient client)
     {
         Until(() => client.Shown("PanelDialog/Frame"));

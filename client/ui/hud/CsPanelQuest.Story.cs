@@ -63,7 +63,9 @@ public partial class CsPanelQuest
     }
 
     static bool IsBeside(CsNpcInfo npc) =>
-        Data.MyHeroTransform != null && Vector3.Distance(Data.MyHeroTransform.Position, npc.Position) <= npc.InteractionMaxRange + 1;
+        Data.MyHeroTransform != null
+        && npc.ContinentId == Data.MyHeroInfo!.LocationId
+        && Vector3.Distance(Data.MyHeroTransform.Position, npc.Position) <= npc.InteractionMaxRange + 1;
 
     void DisplayMainQuestArrow()
     {
