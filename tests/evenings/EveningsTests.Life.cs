@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -45,6 +46,29 @@ public sealed partial class EveningsTests
         if (_still == 60)
             Tell($"Stood still for a minute: {Describe()}");
     }
+
+    /// <summary>
+    /// Reports when the game gives up playing a quest automatically. The hero simply starts it again, so nobody would notice otherwise. One
+    /// who has fallen or steps aside is meant to stop.
+    /// </summary>
+    void Watch(CsQuestKind kind) => kind.EventStopAutoPlay += caller =>
+    {
+        if (caller is CsPlayTheme && Hero.Sheet.Hp > 0 && _held == null)
+            Tell($"Stopped playing \"{kind.Running.FirstOrDefault()?.Title}\" because of {Cause}: {Describe()}");
+    };
+
+    /// <summary>The last methods before automatic play stopped, without those that only pass this on.</summary>
+    static string Cause =>
+        string.Join(
+            " < ",
+            new StackTrace()
+                .GetFrames()
+                .Select(frame => frame.GetMethod()!)
+                .Where(method => method.DeclaringType?.Namespace == nameof(Mrvn))
+                .Where(method => !method.Name.Contains("Stop") && method.Name[0] != '<' && method.Name != nameof(CsMyPlayer.SetAutoPlay))
+                .Select(method => $"{method.DeclaringType!.Name}.{method.Name}")
+                .Take(2)
+        );
 
     /// <summary>Everything that helps to find out why the hero is standing still.</summary>
     string Describe() => _client.Do(() =>

@@ -129,6 +129,7 @@ public sealed partial class EveningsTests : SceneTest
     {
         _house.BeginAnew();
         _client.Do(() => CsGameEventUIToUI.Instance.EventExpAcquisition += (_, _) => _kills++);
+        _client.Do(() => CsQuestKinds.Instance.All.ForEach(Watch));
     }
 
     void StandUp() => _errors.AddRange(_client.Errors);
