@@ -122,11 +122,16 @@ static partial class Chores
                     if (
                         Me.Stacks.Where(stack => stack.Item.ItemType.ItemType == socket.ItemType).MaxBy(stack => stack.Item.Level)
                             is { } stone
-                        && stone.Item.Level > (gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item?.Level ?? 0)
+                        && gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item is var smaller
+                        && stone.Item.Level > (smaller?.Level ?? 0)
                     )
-                        yield return new("stones", $"stone {id} {socket.SocketIndex} {stone.Item.ItemId}", () =>
-                            Commands.SendSoulstoneSocketMount(id, socket.SocketIndex, stone.Item.ItemId)
-                        );
+                        yield return smaller != null
+                            ? new("stones", $"take {smaller.ItemId} from {id} {socket.SocketIndex}", () =>
+                                Commands.SendSoulstoneSocketUnmount(id, socket.SocketIndex)
+                            )
+                            : new("stones", $"stone {id} {socket.SocketIndex} {stone.Item.ItemId}", () =>
+                                Commands.SendSoulstoneSocketMount(id, socket.SocketIndex, stone.Item.ItemId)
+                            );
                 foreach (
                     var socket in IsOpen(EnMenuContentId.SubGearRune)
                         ? gear.SubGear.SubGearRuneSocketList.Where(socket =>

@@ -113,10 +113,13 @@ static partial class Chores
                 if (creatures.ParticipatedCreatureId == default)
                     yield return new("creature", "take along", () => creatures.SendCreatureParticipate(best.InstanceId));
                 var friend = creatures.GetHeroCreature(creatures.ParticipatedCreatureId) ?? best;
-                foreach (var other in creatures.HeroCreatureList.Where(other => other != friend && !other.Cheered))
+                if (
+                    creatures.HeroCreatureList.Count(other => other.Cheered) < CsGameConfig.Instance.CreatureCheerMaxCount
+                    && creatures.HeroCreatureList.Find(other => other != friend && !other.Cheered) is { } other
+                )
                     yield return new("creature", $"cheer {other.InstanceId}", () => creatures.SendCreatureCheer(other.InstanceId));
                 if (
-                    creatures.CheckCreatureRear()
+                    !CsCreatureManager.IsGrown(friend)
                     && Me.Stacks.FirstOrDefault(stack => stack.Item.ItemType.EnItemType == EnItemType.CreatureFood) is { } food
                 )
                     yield return new("creature", $"feed {food.Item.ItemId} {food.Count}", () =>

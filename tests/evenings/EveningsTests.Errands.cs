@@ -44,7 +44,10 @@ public sealed partial class EveningsTests
                 yield return (task.Row.TodayTaskType.ToString(), () => Work(task.Row));
     }
 
-    static bool IsFree => Player.IsStateIdle && Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>().IsDialogShowing == false;
+    static bool IsFree =>
+        Player.IsStateIdle
+        && !CsIngameData.Instance.Directing
+        && Scenes.FindNode("Canvas2/PanelDialog")?.Get<CsPanelDialog>().IsDialogShowing == false;
 
     /// <summary>The title of the favour that the hero is doing.</summary>
     string _favour = "";
