@@ -17,6 +17,9 @@ public class CsPlayTheme : IAutoPlay
 
     public CsMyPlayer? Player => m_csPlayer;
 
+    /// <summary>The player talks to somebody or looks at what they have to offer. The hero doesn't walk away meanwhile.</summary>
+    protected static bool IsWithSomebody => CsPanelToast.IsTalking || Popup.IsOpenHere;
+
     /// <summary>The hero is currently running this theme.</summary>
     public bool IsThisAutoPlaying => m_csPlayer != null && ReferenceEquals(m_csPlayer.AutoPlay, this);
 

@@ -137,7 +137,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     protected override void UpdateAutoPlay()
     {
         var player = m_csPlayer!;
-        if (CsPanelToast.IsTalking || player.SkillStatus.IsStatusPlayAnim || (!player.IsStateIdle && !m_bAutoStart))
+        if (IsWithSomebody || player.SkillStatus.IsStatusPlayAnim || (!player.IsStateIdle && !m_bAutoStart))
             return;
         if (IsSailing)
             CsGuildManager.Instance.SendGuildTerritoryExit();

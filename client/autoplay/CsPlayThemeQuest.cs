@@ -163,7 +163,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>Goes to where the step takes place, or performs it there. Under manual control only the path is shown.</summary>
     void Play()
     {
-        if (CsPanelToast.IsTalking)
+        if (IsWithSomebody)
         {
             RunOnPlayer(TakeUpAgain());
             return;
@@ -207,7 +207,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected override void UpdateAutoPlay()
     {
-        if (CsPanelToast.IsTalking)
+        if (IsWithSomebody)
             return;
         if (
             Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto
@@ -244,10 +244,10 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         yield return Wait.Seconds(c_flRest);
         // The hero sets off when nobody speaks any more. If the conversation was about this step, it must not be started again.
-        var (bTalked, bArrived) = (CsPanelToast.IsTalking, m_bArrival);
+        var (bTalked, bArrived) = (IsWithSomebody, m_bArrival);
         m_bArrival = false; // even if the hero is busy now: when that is interrupted, the step is resumed
         if (bTalked)
-            yield return Wait.Until(() => !CsPanelToast.IsTalking);
+            yield return Wait.Until(() => !IsWithSomebody);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;
         var bDone = Goal is { } goal && IsThere(goal) && (bArrived || (bTalked && goal.Type != EnWayPointType.Interaction));

@@ -18,6 +18,10 @@ public abstract class Popup : Page
     /// <summary>The owner of popups about somebody or something in this place: they close when the hero leaves it.</summary>
     public static Component? Here => CsIngameData.Instance.Scene;
 
+    /// <summary>Somebody in this place is waiting for the player's choice, and only deals with heroes who stay nearby.</summary>
+    public static bool IsOpenHere => Here is var here && here != null && Scenes.FindNode("Canvas2/PopupList") is { } list
+        && list.Children.Any(node => node.Find<Popup>() is { } popup && popup.m_owner == here);
+
     /// <summary>
     /// Opens a popup and replaces any open one with the same name. Fill it immediately: it is drawn at the end of this frame.
     /// </summary>

@@ -35,4 +35,19 @@ public sealed class TraderTests : PageTest
         Assert.False(Me.Shown("PopupNpcShop"));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void A_hero_who_is_passing_by_waits_until_the_shop_is_closed()
+    {
+        var from = Me.Position;
+        Me.Do(() =>
+        {
+            CsGameEventToIngame.Instance.OnEventNpcAutoMove(Me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Kesh)!);
+            CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
+        });
+        Steps(90);
+        Assert.InRange(Vector3.Distance(Me.Position, from), 0, 1);
+        Tap(Wagon + "ButtonClose");
+        Until(() => Vector3.Distance(Me.Position, from) > 5);
+    }
 }
