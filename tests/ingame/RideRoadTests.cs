@@ -517,7 +517,10 @@ public sealed class RideRoadTests : SceneTest
         );
         var own = client.Hero.MaxHp;
         client.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => Form(client) == EnTransformationState.Monster);
+        client.Walk(client.Position + new Vector3(3, 0, 0)); // the monster is still being built
         Until(() => client.Do(() => Body(Me(client))) != null && friend.Do(() => friend.Sees(client) is { } ayla && Body(ayla) != null));
+        Assert.True(Me(client).IsStateKindOfMove());
         Assert.NotEqual(own, client.Hero.MaxHp);
 
         client.Do(() => CsGameEventToIngame.Instance.OnEventUseTransformationMonsterSkillCast(Body(Me(client))!.DefaultMonsterSkill!));

@@ -254,8 +254,9 @@ public partial class CsHero
         go.Active = m_bView;
         if (go.Find<Figure>() is { } body)
             Rise(Math.Max(0, body.Height - Height)); // the name is displayed above its head
-        State = EnState.Idle;
-        SetTransformationanimStatus(EnAnimStatus.Idle);
+        if (!IsStateKindOfMove()) // he may have set out while the monster was being built
+            State = EnState.Idle;
+        SetTransformationanimStatus(AnimStatusOf(State) ?? EnAnimStatus.Idle);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
         EndTransforming();
     }
