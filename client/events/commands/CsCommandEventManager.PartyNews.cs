@@ -122,7 +122,10 @@ public partial class CsCommandEventManager
     {
         var vtPosition = CsMrvnSession.Translate(eventBody.position);
         if (IsOn(CsConfiguration.Instance.PlayerPrefsKeyCallAutoAccept))
+        {
             ToIngame.OnEventPartyCalled(eventBody.continentId, eventBody.nationId, vtPosition);
+            Hub.OnEventHeroPosition();
+        }
         else
             Hub.OnEventPartyCalled(eventBody.continentId, eventBody.nationId, vtPosition);
     }
