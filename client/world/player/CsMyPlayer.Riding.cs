@@ -23,6 +23,8 @@ public partial class CsMyPlayer
 
     void OnEventMountGetOn()
     {
+        if (World.AutoBattleMode != EnBattleMode.None && m_enState == EnState.MoveForSkill)
+            ChangeState(EnState.Idle); // the hunt is over, so he doesn't ride up to his prey either
         ResetBattleMode();
         ChangeTransformationState(EnTransformationState.Mount, false, null);
     }
