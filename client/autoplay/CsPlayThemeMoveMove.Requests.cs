@@ -123,9 +123,17 @@ public partial class CsPlayThemeMoveMove
             if (Ingame.IngameManagement?.IsContinent() == true)
                 Resume(enKind);
             else
-                m_csPlayer!.SetAutoPlay(null);
+                GiveUp();
         }
         (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (0, 0);
+    }
+
+    /// <summary>A dungeon has called the hero away from his journey.</summary>
+    void GiveUp()
+    {
+        m_csPlayer!.SetAutoPlay(null);
+        ForgetGoal();
+        CsGameEventToUI.Instance.OnEventAutoStop(EnAutoStateType.Move);
     }
 
     void Resume(EnAutoMovePlay enKind)

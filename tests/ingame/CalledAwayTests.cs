@@ -41,6 +41,24 @@ public sealed class CalledAwayTests : SceneTest
         Assert.Empty(me.Errors);
     }
 
+    static void Travel(SceneClient me) => me.Do(() =>
+    {
+        CsGameEventToIngame.Instance.OnEventNpcAutoMove(me.Hero.Nation!.NationId, CsGameData.Instance.GetNpcInfo(Ids.Npc.Kesh)!);
+        GoTo.HasSetOut(EnAutoStateType.Move);
+    });
+
+    [Fact]
+    public void A_dungeon_that_begins_also_ends_a_journey_to_another_land()
+    {
+        var me = Play("Ayla");
+        me.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
+        Steps(150);
+        Travel(me);
+        Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 60);
+        Steps(30);
+        Assert.False(me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
+    }
+
     /// <summary>The party is complete just as the screen fades out for a main quest dungeon.</summary>
     [Fact]
     public void A_hero_called_on_the_way_into_a_main_quest_dungeon_follows_the_call()
