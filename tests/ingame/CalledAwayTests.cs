@@ -59,6 +59,20 @@ public sealed class CalledAwayTests : SceneTest
         Assert.False(me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
     }
 
+    [Fact]
+    public void A_journey_goes_on_after_a_lesson()
+    {
+        var me = Play("Ayla");
+        Travel(me);
+        me.Do(() => CsGameEventToIngame.Instance.OnEventStartTutorial());
+        var start = me.Position;
+        Steps(30);
+        Assert.Equal((start, false), (me.Position, me.Shown("Canvas/PanelQuest/ButtonAutoCancel")));
+        me.Do(() => CsGameEventToIngame.Instance.OnEventTutorialEnd());
+        Until(() => Vector3.Distance(me.Position, start) > 5);
+        Assert.True(me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
+    }
+
     /// <summary>The party is complete just as the screen fades out for a main quest dungeon.</summary>
     [Fact]
     public void A_hero_called_on_the_way_into_a_main_quest_dungeon_follows_the_call()

@@ -5,6 +5,7 @@ public partial class CsMyPlayer
 {
     CsQuestKind? m_csHeldQuest;
     int m_nHeldParam;
+    Action? m_takeUpWalk;
     EnBattleMode m_enHeldBattleMode = EnBattleMode.None;
 
     public void PauseAutoPlayForTutorial()
@@ -13,7 +14,10 @@ public partial class CsMyPlayer
             return;
         if (CsQuestKinds.Instance.All.Find(kind => kind.Auto) is { } played)
             (m_csHeldQuest, m_nHeldParam) = (played, played.Running.FirstOrDefault(quest => played.IsPlayed(quest.Param))?.Param ?? 0);
-        SetAutoPlay(null);
+        if (m_itrAutoPlay is CsPlayThemeMoveMove walk)
+            m_takeUpWalk = walk.Interrupt();
+        else
+            SetAutoPlay(null);
     }
 
     void OnStartTutorial()
@@ -26,13 +30,15 @@ public partial class CsMyPlayer
 
     void OnTutorialEnd()
     {
-        var (quest, nParam, enBattleMode) = (m_csHeldQuest, m_nHeldParam, m_enHeldBattleMode);
-        (m_csHeldQuest, m_enHeldBattleMode) = (null, EnBattleMode.None);
+        var (quest, nParam, enBattleMode, takeUpWalk) = (m_csHeldQuest, m_nHeldParam, m_enHeldBattleMode, m_takeUpWalk);
+        (m_csHeldQuest, m_enHeldBattleMode, m_takeUpWalk) = (null, EnBattleMode.None, null);
         if (Dead)
             return;
         if (enBattleMode != EnBattleMode.None)
             ChangeBattle(enBattleMode);
         if (quest != null && !quest.IsPlayed(nParam))
             quest.Start(nParam);
+        else if (IsStateIdle && !IsAutoPlaying) // the player may have sent him elsewhere during the lesson
+            takeUpWalk?.Invoke();
     }
 }
