@@ -41,7 +41,7 @@ sealed partial class Guilds
         Require(call != null && call.GuildId == GuildOf(hero)?.Id && call.Until > Now, 101);
         Require(hero.Place is { IsContinent: true } || The<GuildTerritory>().IsInside(hero), 102);
         Require(hero.Sheet.Hp > 0, 103);
-        Require(!The<Battle>().IsFighting(hero), 104);
+        Require(!The<Pvp>().IsUnderAttack(hero), 104);
         Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
         Require(!The<Carts>().IsDriving(hero), 106);
         The<Continents>()

@@ -129,7 +129,7 @@ sealed class Nations : Rules
             102
         );
         Require(hero.Sheet.Hp > 0, 103);
-        Require(!The<Battle>().IsFighting(hero), 104);
+        Require(!The<Pvp>().IsUnderAttack(hero), 104);
         Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
         The<Continents>()
             .Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.nationCallRadius), hero.RotationY, call.ContinentNationId);

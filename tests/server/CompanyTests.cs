@@ -289,7 +289,13 @@ public sealed class CompanyTests : BraveWorld
         bo.Walk(new(30, 0, 0));
         bo.Ask<NationCallResponseBody>(new NationCallCommandBody { slotIndex = SlotOf(bo, Ids.Item.NationHorn) });
         var call = Assert.Single(ayla.Heard<SEBNationCallEventBody>()).call;
-        ayla.Ask<NationCallTransmissionResponseBody>(new NationCallTransmissionCommandBody { callId = call.id });
+        var follow = new NationCallTransmissionCommandBody { callId = call.id };
+        var hunter = Game.People.Hero(ayla.HeroId)!;
+        Game.Run(() => Game.The<Pvp>().Remember(hunter, bo.HeroId));
+        ayla.Ask<NationCallTransmissionResponseBody>(follow, code: 104);
+        Pass(11);
+        Game.Run(() => Game.The<Battle>().StartFight(hunter)); // with a monster
+        ayla.Ask<NationCallTransmissionResponseBody>(follow);
         Assert.InRange(
             ayla.Ask<ContinentEnterForNationCallTransmissionResponseBody>(
                 new ContinentEnterForNationCallTransmissionCommandBody()
