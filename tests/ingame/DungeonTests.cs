@@ -148,8 +148,8 @@ public sealed class DungeonTests : DungeonTest
         }
     }
 
-    [Fact]
-    public void A_hero_who_fights_automatically_goes_to_the_next_monsters_until_he_is_stopped()
+    [Theory, InlineData("Canvas/PanelQuest/ButtonAutoCancel", 1), InlineData("Canvas/PanelConsumItemMenu/ButtonBattle", 2)]
+    public void A_hero_who_fights_automatically_goes_to_the_next_monsters_until_he_is_stopped(string button, int presses)
     {
         Enter(EnDungeon.StoryDungeon, 1);
         Until(() => Me.Do(() =>
@@ -161,8 +161,11 @@ public sealed class DungeonTests : DungeonTest
         Until(() => Hero.Place!.Monsters.Values.Any(monster => monster.Hp < monster.MaxHp), seconds: 60);
         Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().ResetBattleMode()); // as if the hero had opened a chest
         Until(() => Me.Do(() => CsIngameData.Instance.AutoBattleMode) == EnBattleMode.Auto);
-        Me.Tap("Canvas/PanelQuest/ButtonAutoCancel");
-        Steps(5);
+        for (var i = 0; i < presses; i++)
+        {
+            Me.Tap(button);
+            Steps(20);
+        }
         Assert.Equal(
             (EnBattleMode.None, false),
             Me.Do(() => (CsIngameData.Instance.AutoBattleMode, CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying))

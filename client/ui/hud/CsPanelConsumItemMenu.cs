@@ -53,6 +53,8 @@ public partial class CsPanelConsumItemMenu : HudPanel
     void OnClickChangedAutoBattle()
     {
         m_enBattleMode = m_enBattleMode == EnBattleMode.Manual ? EnBattleMode.None : m_enBattleMode + 1;
+        if (m_enBattleMode == EnBattleMode.None)
+            CsDungeonKind.StopAutoPlay(this); // between two waves the dungeon takes the hero over, and would go on fighting
         SetAutoChanged(true);
     }
 
