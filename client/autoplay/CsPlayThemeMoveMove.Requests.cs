@@ -44,7 +44,7 @@ public partial class CsPlayThemeMoveMove
 
     public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition)
     {
-        if (!Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition))
+        if (!Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition) && GoTo.CanSetOff())
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A29_TXT_02001"));
     }
 

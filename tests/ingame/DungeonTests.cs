@@ -344,7 +344,7 @@ public sealed class DungeonTests : DungeonTest
         Assert.False(Me.Do(() => CsMainQuestManager.Instance.Auto));
     }
 
-    /// <summary>The map can be opened in a dungeon, too.</summary>
+    /// <summary>The map can be opened in a dungeon, and the party may call.</summary>
     [Fact]
     public void Choosing_a_place_outside_leaves_auto_play_in_the_dungeon_on()
     {
@@ -352,6 +352,10 @@ public sealed class DungeonTests : DungeonTest
         Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         Steps(30);
         Assert.False(Me.Do(() => CsGameEventToIngame.Instance.OnEventMapMove(1, Me.Hero.Nation!.NationId, new(5, 0, 5), 0)));
+        string? told = null;
+        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told = text);
+        Me.Do(() => CsGameEventToIngame.Instance.OnEventPartyCalled(1, Me.Hero.Nation!.NationId, new(5, 0, 5)));
+        Assert.Equal("Finish the dungeon first.", told);
         Assert.True(Me.Do(() => CsDungeonManager.Instance.Auto));
     }
 
