@@ -13,4 +13,5 @@ esac
 need headless
 dotnet publish app -c Release -v quiet --nologo
 dotnet build tools/Story -v quiet --nologo
-on_screen dotnet run --project tools/Story --no-build -- "$@"
+cd "$here"
+on_screen dotnet run --project "$root"/tools/Story --no-build -- "$@"

@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
 # Sourced by the commands in the root folder.
 set -euo pipefail
+here=$PWD # where the user's relative paths begin
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
@@ -13,6 +14,9 @@ takes() {
   case "${1:-}" in -h|--help) sed -n '2,/^[^#]/s/^# //p' "$name"; exit ;; esac
   if ! [[ "$*" =~ ^($pattern)$ ]]; then echo "./$name doesn't take \"$*\"; ./$name --help says what it takes." >&2; exit 2; fi
 }
+
+# Completes a path from the user's shell, for programs that run in the project's folder.
+absolute() { case "$1" in /*) echo "$1" ;; *) echo "$here/$1" ;; esac; }
 
 # Reports and installs packages that a fresh Debian or Ubuntu lacks: "need window" includes those for a window, "need headless" also a
 # virtual screen. In an interactive terminal, it asks first.

@@ -25,7 +25,7 @@ sealed class Arguments
     /// <summary>The file for a picture; its folder is created if necessary.</summary>
     public string File(string name)
     {
-        var folder = this["out"] ?? "artifacts/shots";
+        var folder = this["out"] ?? Path.GetRelativePath(".", Path.Combine(ContentFolder.Home, "../artifacts/shots"));
         var file = Path.Combine(folder, name.Replace('/', '-') + ".png");
         Directory.CreateDirectory(folder);
         return file;

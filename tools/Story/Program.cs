@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Engine;
 using SkiaSharp;
 using Story;
 
@@ -8,11 +9,13 @@ using Story;
 const string Great = "great", End = "end", Saved = "hero";
 var pictures = args.Contains(Great) ? Greats.All : Evenings.All;
 var wanted = pictures.Where(evening => args.Contains(evening.Name) || args.Contains($"{evening.Level}")).ToArray();
+var root = Path.GetDirectoryName(ContentFolder.Home)!;
 var folder = Path.GetFullPath(
     args.FirstOrDefault(word =>
         word is not (Great or End or Saved) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)
-    ) ?? "tools/Story/bin/pictures"
+    ) ?? Path.Combine(root, "tools/Story/bin/pictures")
 );
+Environment.CurrentDirectory = root;
 var home = Directory.CreateTempSubdirectory("story-").FullName;
 // A saved game with the hero on his first day, from which all others are made. If the folder is missing, it is made again.
 const string Young = "tools/Story/bin/young";
