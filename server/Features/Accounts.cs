@@ -107,11 +107,11 @@ static class Password
 
     public static string Hash(string password) => Hash(password, RandomNumberGenerator.GetBytes(16));
 
+    /// <summary>Nothing fits without a hash, but that takes as long.</summary>
     public static bool Fits(string password, string? hash) =>
-        hash != null
-        && CryptographicOperations.FixedTimeEquals(
-            Encoding.ASCII.GetBytes(hash),
-            Encoding.ASCII.GetBytes(Hash(password, Convert.FromHexString(hash[..32])))
+        CryptographicOperations.FixedTimeEquals(
+            Encoding.ASCII.GetBytes(hash ?? ""),
+            Encoding.ASCII.GetBytes(Hash(password, hash != null ? Convert.FromHexString(hash[..32]) : new byte[16]))
         );
 
     static string Hash(string password, byte[] salt) =>

@@ -205,11 +205,13 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         var (account, hash) = await game.Ask(() =>
             accounts.Officially(request.Account) is { } known ? (known, known.Peek<AccountSheet>().Password) : default
         );
-        // Counted per address, so that guesses from elsewhere don't lock the owner out.
-        var guess = $"{account?.Id} {http.Connection.RemoteIpAddress}";
-        if (account != null && !(_guesses.Take(guess) && MayHash(http)))
+        // Counted per address, so that guesses from elsewhere don't lock the owner out. Unknown names are treated alike, or the answer, or
+        // the time it takes, would tell which names exist.
+        var name = string.GetHashCode(request.Account.AsSpan().Trim(), StringComparison.OrdinalIgnoreCase);
+        var guess = $"{name} {http.Connection.RemoteIpAddress}";
+        if (!(_guesses.Take(guess) && MayHash(http)))
             throw new Problem(429, "too_many_tries", "Too many wrong passwords. Try again in a few minutes.");
-        if (account == null || !Password.Fits(request.Secret ?? "", hash))
+        if (!Password.Fits(request.Secret ?? "", hash) || account == null)
             throw new Problem(401, "wrong_account_or_password", "The account name or the password is wrong.");
         _guesses.Forget(guess);
         var secret = await game.Ask(() => accounts.NewSecret(account));

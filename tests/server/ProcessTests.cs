@@ -93,9 +93,13 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal((401, "wrong_account_or_password"), await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" }));
         var official = await Send(new OfficialLoginRequest { Account = "ayla", Secret = "moon" });
         Assert.Equal(2, (await Send(new LoginRequest { UserId = official.UserId, UserSecret = official.UserSecret })).UserType);
-        for (var guesses = 0; guesses < 5; guesses++)
-            Assert.Equal(401, (await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" })).Item1);
-        Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = "Ayla ", Secret = "moon" }));
+        foreach (var name in (string[])["ayla", "nobody"])
+        {
+            for (var guesses = 0; guesses < 5; guesses++)
+                Assert.Equal(401, (await Failure(new OfficialLoginRequest { Account = name, Secret = "sun" })).Item1);
+            var (again, secret) = ($"{name.ToUpperInvariant()} ", "moon");
+            Assert.Equal((429, "too_many_tries"), await Failure(new OfficialLoginRequest { Account = again, Secret = secret }));
+        }
         using (var elsewhere = new HttpClient(new SocketsHttpHandler { ConnectCallback = ConnectFromElsewhere }))
             Assert.Equal(
                 HttpStatusCode.Created,
