@@ -90,14 +90,15 @@ sealed class Script(App app, GameWindow window)
     {
         const string film = "see Trailer/ButtonSkip; click Trailer/ButtonSkip",
             title = "see Lobby/ButtonLoginServer",
-            world = "see Canvas/PanelQuest; gone PanelLoading",
+            world = "see Canvas/PanelQuest",
             yes = "click PanelModal/CommonModal/Buttons/Button1";
         return Run(
             app.Do(() => Settings.Has(CsConfiguration.Instance.PlayerPrefsKeyFirstConnect))
                 ? $"{film}; {title}; click ButtonTouch; {world}"
             : $"{film}; click ButtonAllSelect; click ButtonNext; {title}; click ButtonLoginServer; click ButtonGuest; {yes}; click ButtonTouch; "
             + "click CharacterCreate/ButtonNext; click CharacterCustomizing/PopupCustomizing/ButtonNext; click ButtonNation1; click ButtonCreateCharacter; "
-            + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type {name}; click PopupCheck/ButtonOk; {yes}; {world}");
+            + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type {name}; click PopupCheck/ButtonOk; {yes}; {world}"
+        ) && Until(CanAct);
     }
 
     // A node that is covered can't be clicked yet.
@@ -199,7 +200,7 @@ sealed class Script(App app, GameWindow window)
     static bool IsOnLand() => CsUIData.Instance.DungeonInNow == EnDungeon.None && CanAct();
 
     static bool CanAct() =>
-        CsIngameData.Instance is { ActiveScene: true, Directing: false } && Scenes.FindNode("PanelLoading") is null;
+        CsIngameData.Instance is { ActiveScene: true, Directing: false } && !CsPanelFade.IsDark;
 
     // The hero walks, and finds his way through the portals.
     bool Travel(string name)
