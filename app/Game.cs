@@ -1,13 +1,15 @@
 using System.Runtime.InteropServices;
 using Engine.Art;
 using Mrvn;
+using Server;
 
 namespace Morvane;
 
 /// <summary>Puts the program together: the game client in its window, and the server that it plays on.</summary>
 sealed class Game(Options options)
 {
-    readonly string _home = options.Data ?? (options.Shot is null ? Options.Home : Directory.CreateTempSubdirectory("morvane-").FullName);
+    readonly string _home =
+        options.Data ?? (options.Shot is null ? ServerOptions.Home : Directory.CreateTempSubdirectory("morvane-").FullName);
 
     bool IsPhoto => options.Shot is not null;
 
@@ -29,7 +31,7 @@ sealed class Game(Options options)
         var library = Library.OfContent();
         using var host = options.Gate is null
             ? new Host(
-                new(Path.Combine(_home, "server"))
+                ServerOptions.In(_home) with
                 {
                     Content = ContentFolder.Home,
                     Places = library,

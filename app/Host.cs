@@ -5,7 +5,7 @@ namespace Morvane;
 
 /// <summary>
 /// The server that the program runs for its player. If another copy of the game is using the saved heroes, the server starts as soon as
-/// that one has ended, and the button "try again" then works.
+/// that one has ended, and the button "try again" then works. If a server that runs alone is using them, the player joins it.
 /// </summary>
 sealed class Host : IDisposable
 {
@@ -18,7 +18,7 @@ sealed class Host : IDisposable
     readonly Journal _journal;
     readonly CancellationTokenSource _end = new();
     Task<LocalServer?> _server;
-    string? _trouble;
+    string? _trouble, _otherGate;
     bool _isDamaged;
     App? _app;
     DateTime _warnedAt;
@@ -39,9 +39,15 @@ sealed class Host : IDisposable
         if (_server.Result is { } server) LeadTo(server);
         else
         {
-            CsConfiguration.Instance.ServerTrouble = _trouble;
+            Explain();
             _server = StartLater(app);
         }
+    }
+
+    void Explain()
+    {
+        CsConfiguration.Instance.ServerTrouble = _trouble;
+        if (_otherGate is { } gate) CsConfiguration.Instance.GateServerApiUrl = gate;
     }
 
     /// <summary>The heroes on this machine belong to its player, even if the client's settings are damaged or gone.</summary>
@@ -68,12 +74,12 @@ sealed class Host : IDisposable
     async Task<LocalServer?> StartLater(App app)
     {
         // A damaged file is replaced while the game is closed. Otherwise a new one would be made as soon as it has been moved away.
-        while (!_end.IsCancellationRequested && !_isDamaged)
+        while (!_end.IsCancellationRequested && !_isDamaged && _otherGate is null)
         {
             await Task.Delay(500).ConfigureAwait(false);
             if (Start() is not { } server)
             {
-                app.Post(() => CsConfiguration.Instance.ServerTrouble = _trouble);
+                app.Post(Explain);
                 continue;
             }
             app.Post(() =>
@@ -99,8 +105,14 @@ sealed class Host : IDisposable
                         or Microsoft.Data.Sqlite.SqliteException
             )
         {
-            if (_trouble is null) _journal.Write($"The server can't start: {e.Message}", isFault: true);
             var code = (e.InnerException as Microsoft.Data.Sqlite.SqliteException)?.SqliteErrorCode;
+            if (code is Busy && LocalServer.GateIn(_options.DataFolder) is { } gate)
+            {
+                _journal.Write($"The heroes are in use on {gate}, so the game plays there.");
+                (_otherGate, _trouble) = (gate, null);
+                return null;
+            }
+            if (_trouble is null) _journal.Write($"The server can't start: {e.Message}", isFault: true);
             _isDamaged = code is Corrupt or NoDatabase;
             _trouble = code switch
             {

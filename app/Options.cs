@@ -8,10 +8,10 @@ sealed record Options
     public static string Help => $"""
         Morvane [options]
         Plays at once, without an account: choose "Play as a guest". In the game, F1 lists the keys.
-          --data DIR       folder for heroes, settings, caches and the log, {Home} if not given
+          --data DIR       folder for heroes, settings, caches and the log, {Server.ServerOptions.Home} if not given
           --log            shows the whole log in the terminal, not only warnings and errors
           --gate URL       plays on this server, where you have another account; takes HOST:PORT or a friend's link too. If not given,
-                           the program runs a server of its own
+                           the program runs a server of its own, or joins the one that you run with the same folder
           --war N          minutes from the start to the nations' war, 15 if not given
           --scene NAME     starts with this scene instead of the game's first one
           --shot FILE      opens the window, saves a picture and ends; the exit code is 1 if the picture is empty or anything went wrong
@@ -25,9 +25,6 @@ sealed record Options
         """;
 
     const string FirstScene = "Init";
-
-    /// <summary>The folder for everything that the player doesn't want elsewhere.</summary>
-    public static string Home => Device.UserFolder("Morvane");
 
     public string? Data { get; init; }
     public bool IsLogShown { get; init; }

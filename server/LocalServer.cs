@@ -98,6 +98,11 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         return text;
     });
 
+    /// <summary>The address of the server that has the heroes in this data folder open, if it runs alone.</summary>
+    public static string? GateIn(string dataFolder) => File.Exists(SignIn(dataFolder)) ? File.ReadAllText(SignIn(dataFolder)) : null;
+
+    static string SignIn(string dataFolder) => Path.Combine(dataFolder, "gate");
+
     /// <summary>Starts a server and returns as soon as it answers.</summary>
     public static LocalServer Start(ServerOptions options)
     {
@@ -105,6 +110,10 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         try
         {
             server.Listen();
+            if (options.IsAlone)
+                File.WriteAllText(SignIn(options.DataFolder), server.GateUrl);
+            else
+                File.Delete(SignIn(options.DataFolder));
             return server;
         }
         catch

@@ -7,11 +7,11 @@ using Engine;
 using Server;
 
 // The options that only the server has.
-const string Help = """
+var help = $"""
     ./serve [options]
       --port N         port of the web API, 8080 if not given
       --game-port N    port of the game, the one after it if not given
-      --data DIR       folder for accounts and heroes, data if not given
+      --data DIR       folder of the game whose heroes play here, {ServerOptions.Home} if not given
       --content DIR    folder with the texts and places, the one it came with if not given
       --assets DIR     serves this packed content, which clients load instead of their own
       --seed SEED      the seed that its protected bundles were packed with
@@ -25,10 +25,10 @@ for (var i = 0; i < args.Length; i++)
     options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
 if (args is ["--help" or "-h"])
 {
-    Console.WriteLine(Help);
+    Console.WriteLine(help);
     return 0;
 }
-if (options.Keys.FirstOrDefault(option => !Help.Contains($"\n  {option} ")) is { } unknown)
+if (options.Keys.FirstOrDefault(option => !help.Contains($"\n  {option} ")) is { } unknown)
 {
     Console.Error.WriteLine($"{unknown}: no such option. --help lists all options.");
     return 2;
@@ -52,6 +52,7 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 try
 {
     using var server = LocalServer.Start(settings);
+    Console.WriteLine($"All heroes are kept in {settings.DataFolder}");
     Console.WriteLine($"Gate: {server.GateUrl}");
     if (options.ContainsKey("--any"))
         Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = Dns.GetHostName() }}");
@@ -82,8 +83,10 @@ void End(PosixSignalContext signal)
 ServerOptions Read()
 {
     var port = Port("--port", 8080);
-    return new ServerOptions(options.GetValueOrDefault("--data", "data") is { Length: > 0 } data ? data : throw Wrong("--data", "a folder"))
+    var home = options.GetValueOrDefault("--data", ServerOptions.Home) is { Length: > 0 } data ? data : throw Wrong("--data", "a folder");
+    return ServerOptions.In(Path.GetFullPath(home)) with
     {
+        IsAlone = true,
         Port = port,
         // Always the same port, so that players can reconnect after a restart and a firewall can let them through.
         GamePort = Port("--game-port", port == 0 ? 0 : port + 1),

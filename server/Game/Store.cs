@@ -257,7 +257,9 @@ public sealed class Store : IDisposable
             _connection.Dispose();
             const int busy = 5;
             throw new IOException(
-                fault.SqliteErrorCode == busy ? $"{file} is in use by another server." : $"{file} can't be used: {fault.Message}",
+                fault.SqliteErrorCode == busy
+                    ? $"{file} is in use. Close the game, or the server that has it open."
+                    : $"{file} can't be used: {fault.Message}",
                 fault
             );
         }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Net;
+using Engine;
 using Engine.Art;
 using Mrvn.Rest.Contracts;
 
@@ -8,6 +9,18 @@ namespace Server;
 /// <summary>How a local server runs. Only the data folder is required.</summary>
 public sealed record ServerOptions(string DataFolder)
 {
+    /// <summary>The program's folder, unless the player chooses another. The game and a server that runs alone share it.</summary>
+    public static string Home => Device.UserFolder("Morvane");
+
+    /// <summary>For the heroes in a program's folder. Servers once kept theirs in the folder itself.</summary>
+    public static ServerOptions In(string home) =>
+        new(File.Exists(Path.Combine(home, "game.db")) ? home : Path.Combine(home, "server"));
+
+    /// <summary>
+    /// Set for a server that isn't part of the game. The game on this computer can't open the same heroes again, so it plays there too.
+    /// </summary>
+    public bool IsAlone { get; init; }
+
     /// <summary>The port of the web API; 0 picks a free one.</summary>
     public int Port { get; init; }
 

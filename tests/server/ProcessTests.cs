@@ -33,6 +33,11 @@ public sealed class ProcessTests : IDisposable
         Unpack(await Send(new GameMetaDatasRequest()), new WPDGameDatas());
         Assert.Empty(await Send(new AnnouncementsRequest { LanguageId = 11 }));
 
+        // The game on this computer can't open the heroes as well, but it finds out where they are.
+        var same = ServerOptions.In(_folder);
+        Assert.Throws<IOException>(() => LocalServer.Start(same));
+        Assert.Equal(_gate, LocalServer.GateIn(same.DataFolder));
+
         var user = await Send(new CreateGuestUserRequest());
         await Kill();
         await Start();
