@@ -55,7 +55,8 @@ try
     Console.WriteLine($"All heroes are kept in {settings.DataFolder}");
     Console.WriteLine($"Gate: {server.GateUrl}");
     if (options.ContainsKey("--any"))
-        Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = Dns.GetHostName() }}");
+        foreach (var host in Networks.Hosts())
+            Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = host }}");
     // Only on request: a server in the background would be suspended for reading from its terminal.
     if (options.ContainsKey("--talk"))
         _ = Task.Run(() =>

@@ -320,10 +320,10 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     /// <summary>
     /// The address for links that players share. A player on the server's own computer uses a loopback address that is no good to others,
-    /// so links get the computer's name instead.
+    /// so links get one that they can reach.
     /// </summary>
     string SharedUrl(HttpContext http) => IPAddress.IsLoopback(options.Address) || !new Uri(BaseUrl(http)).IsLoopback
-        ? BaseUrl(http) : $"{http.Request.Scheme}://{Dns.GetHostName()}:{http.Request.Host.Port}";
+        ? BaseUrl(http) : $"{http.Request.Scheme}://{Networks.Hosts()[0]}:{http.Request.Host.Port}";
 
     static Task<Answer> Ok(object body) => Task.FromResult(new Answer(200, body));
 
