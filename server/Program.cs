@@ -55,8 +55,11 @@ try
     Console.WriteLine($"All heroes are kept in {settings.DataFolder}");
     Console.WriteLine($"Gate: {server.GateUrl}");
     if (options.ContainsKey("--any"))
+    {
         foreach (var host in Networks.Hosts())
             Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = host }}");
+        Console.WriteLine("Passwords travel unencrypted, so nobody should choose one here that is used elsewhere.");
+    }
     // Only on request: a server in the background would be suspended for reading from its terminal.
     if (options.ContainsKey("--talk"))
         _ = Task.Run(() =>
