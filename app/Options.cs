@@ -73,7 +73,7 @@ sealed record Options
         }
         catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException or ArgumentException)
         {
-            Console.Error.WriteLine($"{read}: no such option, or its value is missing or wrong. --help lists all options.");
+            Terminal.Complain($"{read}: no such option, or its value is missing or wrong. --help lists all options.");
             return null;
         }
     }

@@ -1,5 +1,6 @@
 using Morvane;
 
+Terminal.Open();
 if (args is ["--help" or "-h"])
 {
     Console.WriteLine(Options.Help);
@@ -9,6 +10,6 @@ if (Options.Read(args) is not { } options) return 2;
 try { return new Game(options).Run(); }
 catch (NoWindowException e)
 {
-    Console.Error.WriteLine(e.Message);
+    Terminal.Complain(e.Message);
     return 1;
 }
