@@ -71,6 +71,7 @@ sealed class Game(Options options)
         window.Overlay.Lines.AddRange([() => $"{world.DrawCalls} draw calls of the world", .. Memory.Lines(library, world, pages, window)]);
         window.Frame();
         if (IsPhoto) Script.Tell("the window");
+        window.ShowIcon();
         // The window appears before the server is ready, and before the graphics driver has compiled the shaders of the world.
         (window.World, pages.StagePicture) = (world.Draw, world.StagePicture);
         while (host is { IsDecided: false }) window.Frame();

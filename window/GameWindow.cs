@@ -8,6 +8,9 @@ namespace Engine.Window;
 public sealed record WindowOptions
 {
     public string Title { get; init; } = "Morvane";
+
+    /// <summary>A drawing of pictures/.</summary>
+    public string Icon { get; init; } = "tile:night+emblem-lantern";
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
 

@@ -126,6 +126,16 @@ public sealed class Pages : IMetrics, IDisposable
     /// <summary>Reads all drawings while there is nothing else to do, for example during the login. Pages then open faster.</summary>
     public Task ReadDrawings() => Task.Run(Pictures.ReadAll);
 
+    /// <summary>A drawing as an icon of this many pixels, for the desktop.</summary>
+    public SKBitmap Icon(string drawing, int size)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888));
+        lock (_gate) Pictures.Draw(surface.Canvas, drawing, SKRect.Create(size, size), default);
+        var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        surface.ReadPixels(picture.Info, picture.GetPixels(), picture.RowBytes, 0, 0);
+        return picture;
+    }
+
     public void SavePng(App app, string file)
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)app.Screen.Pixels.X, (int)app.Screen.Pixels.Y));
