@@ -15,12 +15,12 @@ sealed class CodeNames : IDataCheck
             .ToList();
         if (built.Count == 0)
         {
-            report.Add("client/", "is not built yet, so its names cannot be compared: dotnet build client");
+            report.Add("client/", "is not built yet, so its names cannot be compared: dotnet build app");
             return;
         }
         var lastBuilt = built.Max(File.GetLastWriteTimeUtc);
         if (Code.Files(report.Home).Any(file => File.GetLastWriteTimeUtc(file) > lastBuilt))
-            report.Notes.Add("the code has changed since it was built, so its old names were compared: dotnet build client");
+            report.Notes.Add("the code has changed since it was built, so its old names were compared: dotnet build app");
         var (bases, wanted) = (new Dictionary<string, string>(), new List<Wanted>());
         foreach (var file in built)
         {
