@@ -10,7 +10,7 @@ namespace Server;
 sealed class AbnormalStates : Rules
 {
     public const int Shield = 10;
-    const int Stun = 1, Invincible = 9, RateWhole = 10000;
+    const int Stun = 1, Hold = 2, Invincible = 9, WindWalk = 11, RateWhole = 10000;
 
     readonly List<Aftermath> _lasting = [];
 
@@ -18,6 +18,16 @@ sealed class AbnormalStates : Rules
 
     /// <summary>Whether the hero is invincible. Monsters leave it alone.</summary>
     public bool IsSpared(Hero hero) => _lasting.Exists(one => one.Whom == hero && one.StateId == Invincible);
+
+    /// <summary>The factor by which the hero's speed changes. It is 0 if the hero can't walk.</summary>
+    public float SpeedOf(Hero hero)
+    {
+        if (_lasting.Exists(one => one.Whom == hero && one.StateId is Stun or Hold))
+            return 0;
+        var level = _lasting.Find(one => one.Whom == hero && one.StateId == WindWalk)?.Level ?? 0;
+        var wind = Data.One(Data.Rows.abnormalStateRankSkillLevels, row => (row.abnormalStateId, row.skillLevel), (WindWalk, level));
+        return 1 + (float)(wind?.value1 ?? 0) / RateWhole;
+    }
 
     /// <summary>Whether a monster or a copy can't walk.</summary>
     public bool IsHeld(object whom) => _lasting.Exists(one => one.Whom == whom && one.Burns == 0);

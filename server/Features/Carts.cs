@@ -43,6 +43,10 @@ sealed class Carts : Rules
     public Cart? CartOf(Hero hero) => hero.Moment<Own>().Cart;
     public bool IsDriving(Hero hero) => CartOf(hero) is { IsDriven: true };
 
+    /// <summary>The speed of the cart that the hero is driving, in centimetres per second.</summary>
+    public int? SpeedOf(Hero hero) =>
+        CartOf(hero) is { IsDriven: true } cart ? cart.FastUntil > Now ? Data.Config.cartHighSpeed : Data.Config.cartNormalSpeed : null;
+
     /// <summary>Fills in where the cart of the hero's quest is, for a hero who returns.</summary>
     public void Find(Hero hero, PDHeroMainQuest quest)
     {

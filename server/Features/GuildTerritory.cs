@@ -50,7 +50,11 @@ sealed class GuildTerritory : SharedPlaces<GuildTerritory.Stay>
         var journey = hero.Moment<Journey>();
         Require(hero.Place == null && GuildOf(hero) is { } guild && guild.Id == journey.GuildId, 101);
         if (!_lands.TryGetValue(journey.GuildId, out var land))
-            _lands[journey.GuildId] = land = new Place(Game) { LocationId = Data.Rows.guildTerritory.locationId };
+            _lands[journey.GuildId] = land = new Place(Game)
+            {
+                LocationId = Data.Rows.guildTerritory.locationId,
+                Scene = Data.Rows.guildTerritory.sceneName,
+            };
         journey.GuildId = default;
         var row = Data.Rows.guildTerritory;
         var at = stay?.At ?? Random.Near(new(row.startXPosition, row.startYPosition, row.startZPosition), row.startRadius);

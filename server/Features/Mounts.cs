@@ -105,6 +105,10 @@ sealed partial class Mounts : Rules
     static PDHeroMount? EquippedOf(Hero hero) =>
         hero.Peek<Stable>() is var stable ? stable.Mounts.Find(mount => mount.mountId == stable.Equipped) : null;
 
+    /// <summary>The speed of the mount that the hero is riding, in centimetres per second.</summary>
+    public float? SpeedOf(Hero hero) =>
+        hero.Moment<Ride>().IsRiding ? Data.One(Data.Rows.mounts, row => row.mountId, hero.Peek<Stable>().Equipped)?.moveSpeed : null;
+
     public int LevelOf(Hero hero) => EquippedOf(hero)?.level ?? 0;
 
     sealed class Stable

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Heroes walk on their clients, and the others are told. A hero who runs without a break gets faster.</summary>
 sealed class Movement : Rules
 {
-    /// <summary>Metres per second. No mount, flight or monster is faster.</summary>
+    /// <summary>Metres per second. No monster is faster.</summary>
     public const float Fastest = 15;
 
     /// <summary>
@@ -13,8 +13,17 @@ sealed class Movement : Rules
     /// </summary>
     const int Ahead = 3;
 
+    /// <summary>
+    /// Whoever has fallen behind goes on in steps of at least so many metres. Otherwise a client could make the server look for ways all the
+    /// time.
+    /// </summary>
+    const float LeastStep = .5f;
+
     /// <summary>How long reports from before a portal or a revival may be on their way.</summary>
     static readonly TimeSpan s_longestDelay = TimeSpan.FromSeconds(2);
+
+    /// <summary>How long it takes a client to stage a scene, and the server to hear where the hero stands afterwards.</summary>
+    static readonly TimeSpan s_longestScene = TimeSpan.FromSeconds(10);
 
     public void Move(Hero hero, CEBMoveEventBody move)
     {
@@ -26,7 +35,10 @@ sealed class Movement : Rules
             (copy.Seen.position, copy.Seen.rotationY) = (move.position, move.rotationY);
     }
 
-    /// <summary>Moves a hero, but no sooner than it can have got there, and not if it has fallen.</summary>
+    /// <summary>
+    /// Moves a hero to where its client shows it, or as far in that direction as it can have got by now. It runs the rest of the way later,
+    /// so that client and server always agree again. One that has fallen stays where it is.
+    /// </summary>
     void Go(CEBMoveEventBody move, Hero hero)
     {
         if (hero.Peek<HeroSheet>().Hp <= 0)
@@ -39,13 +51,42 @@ sealed class Movement : Rules
         )
             return;
         gait.Left = null;
-        gait.Late = hero.Moment<Way>().Pace.Allows(hero.Position.DistanceTo(move.position) / Fastest, Now) ? null : move;
-        if (gait.Late != null)
+        gait.Late = move;
+        var stride = hero.Moment<Stride>();
+        var reach = stride.Reach(SpeedOf(hero), Now);
+        if (reach < Math.Min(hero.Position.DistanceTo(move.position), LeastStep))
             return;
-        (gait.Step, gait.SteppedAt) = ((move.position.x - hero.Position.x, move.position.z - hero.Position.z), Now);
-        (hero.Position, hero.RotationY, gait.IsNews) = (move.position, move.rotationY, true);
+        var (to, length, isEnd) =
+            (hero.Place!.Scene is { } scene ? Game.Ground?.Walk(hero.Position, move.position, scene, reach) : null)
+            ?? Straight(hero.Position, move.position, reach);
+        stride.Go(length);
+        if (isEnd)
+            gait.Late = null;
+        (gait.Step, gait.SteppedAt) = ((to.x - hero.Position.x, to.z - hero.Position.z), Now);
+        (hero.Position, hero.RotationY, gait.IsNews) = (to, move.rotationY, true);
         Tell(InView(hero).Where(other => Place.IsClose(hero, other)), Seen(hero));
         LookAround(hero);
+    }
+
+    static (PDVector3 At, float Length, bool IsEnd) Straight(PDVector3 from, PDVector3 to, float metres)
+    {
+        var far = from.DistanceTo(to);
+        var part = metres / far;
+        return far <= metres
+            ? (to, far, true)
+            : (new(from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part, from.z + (to.z - from.z) * part), metres, false);
+    }
+
+    /// <summary>The speed at which its client moves a hero who runs, in metres per second.</summary>
+    public float SpeedOf(Hero hero)
+    {
+        var speed =
+            The<Carts>().SpeedOf(hero)
+            ?? The<Mounts>().SpeedOf(hero)
+            ?? The<Transformations>().SpeedOf(hero)
+            ?? (hero.Moment<Gait>().IsFast ? Data.Config.accelerationMoveSpeed : Data.Job(hero.Peek<HeroSheet>().JobId)?.moveSpeed)
+            ?? 0;
+        return speed / 100f * The<AbnormalStates>().SpeedOf(hero);
     }
 
     /// <summary>
@@ -57,6 +98,9 @@ sealed class Movement : Rules
         (gait.Left, gait.Late) = ((hero.Position, Now), null);
         (hero.Position, hero.RotationY) = (at, rotationY);
     }
+
+    /// <summary>The hero's client is about to stage a scene, for which it may put the hero anywhere.</summary>
+    public void Stage(Hero hero) => hero.Moment<Stride>().Free(Now + s_longestScene);
 
     /// <summary>
     /// Where a runner probably is by now on its own screen. Not everybody who stops says so: carts don't, nor do heroes who are revived.
@@ -77,7 +121,7 @@ sealed class Movement : Rules
             feature.Moved(hero);
     }
 
-    [Every(0.5)]
+    [Every(0.25)]
     void CatchUp(Hero hero)
     {
         if (hero.Moment<Gait>().Late is { } move && Continents.IsHere(hero, move.placeInstanceId))
@@ -100,15 +144,12 @@ sealed class Movement : Rules
         ? new SEBCartMoveEventBody { instanceId = cart.InstanceId, position = hero.Position, rotationY = hero.RotationY }
         : new SEBHeroMoveEventBody { heroId = hero.Id, position = hero.Position, rotationY = hero.RotationY };
 
-    /// <summary>
-    /// A hero stands still on arrival, even if it was running when it was called away. Its speed is measured from the new position, which
-    /// gives it no head start.
-    /// </summary>
+    /// <summary>A hero stands still on arrival, even if it was running when it was called away.</summary>
     public override void Arrived(Hero hero, Place place)
     {
         var gait = hero.Moment<Gait>();
         (gait.Late, gait.Left, gait.RunsSince, gait.IsFast, gait.IsWalking, gait.Step) = (null, null, default, false, false, default);
-        hero.Moment<Way>().Pace.Allows(0, Now);
+        hero.Moment<Stride>().Begin(Now);
     }
 
     void MoveStart(Hero hero, CEBMoveStartEventBody move)
@@ -182,7 +223,7 @@ sealed class Movement : Rules
         public (float X, float Z) Step;
         public DateTimeOffset SteppedAt;
 
-        /// <summary>The latest position that the client has reported, while it can't be true yet.</summary>
+        /// <summary>The latest position that the client has reported, while the hero can't have got there yet.</summary>
         public CEBMoveEventBody? Late;
 
         /// <summary>From where and when the hero was put somewhere else, until its client reports from there.</summary>
@@ -190,10 +231,5 @@ sealed class Movement : Rules
 
         /// <summary>The hero has moved, and not everybody who sees it has been told.</summary>
         public bool IsNews;
-    }
-
-    sealed class Way : ILasting
-    {
-        public readonly Pace Pace = new();
     }
 }

@@ -107,6 +107,8 @@ sealed class StoryDungeon : Runs
         );
         if (type == ride)
             Offer(tale, monsters[0]);
+        else if (type == boss)
+            run.Place.Heroes.ForEach(The<Movement>().Stage);
     }
 
     // A monster to ride: it sits there dazed, whoever comes near

@@ -19,6 +19,10 @@ sealed class Transformations : Rules
     /// <summary>The health that counts instead of the hero's own; null if the hero isn't transformed.</summary>
     public int? MaxHpOf(Hero hero) => hero.Moment<Shape>().Monster?.maxHp;
 
+    /// <summary>The speed of the monster that the hero has turned into, in centimetres per second.</summary>
+    public int? SpeedOf(Hero hero) =>
+        hero.Moment<Shape>().Monster is { } monster ? Math.Max(monster.moveSpeed, monster.battleMoveSpeed) : null;
+
     public void Turn(Hero hero, int monsterId, int seconds)
     {
         var monster = Turn(hero, monsterId, seconds, Quest);

@@ -54,7 +54,7 @@ public sealed partial class EveningsTests : SceneTest
     protected override Game Open()
     {
         Unpack();
-        return new(Setup with { Wild = new(), Luck = new(), Champions = Champions.All, Ground = new(Library) });
+        return new(Setup with { Wild = new(), Luck = new(), Champions = Champions.All });
     }
 
     [OnRequest]

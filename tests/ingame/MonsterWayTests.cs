@@ -10,7 +10,7 @@ public sealed class MonsterWayTests : SceneTest
 {
     readonly List<Herd> _herds = [];
 
-    protected override Game Open() => new(Setup with { Wild = new() { Herds = _herds }, Ground = new(Library) });
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = _herds } });
 
     [Theory]
     [InlineData(Ids.Continent.Cinder, 9.2f, -11.6f, 7, -17, true)]

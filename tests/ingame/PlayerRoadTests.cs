@@ -136,6 +136,25 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 1);
     }
 
+    /// <summary>The server doesn't take an honest player for one whose hero leaps.</summary>
+    [Theory]
+    [InlineData(2, .2f)]
+    [InlineData(5, 3)]
+    public void A_hero_who_runs_on_while_the_line_pauses_is_soon_where_the_client_shows_him(float pause, float soon)
+    {
+        var client = Play("Ayla");
+        var (hero, start) = (Game.People.Hero(client.HeroId)!, client.Position);
+        client.Walk(client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!.Position));
+        Until(() => Vector3.Distance(start, client.Position) > 10);
+        Lag = 1000;
+        Steps((int)(pause / Frame));
+        Assert.True(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position) > 4 * pause);
+        Lag = 1;
+        Steps((int)(soon / Frame));
+        Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 1.5f);
+        Assert.True(Me(client).IsStateKindOfMove());
+    }
+
     [Fact]
     public void A_refusal_is_not_explained_to_a_hero_who_is_about_to_fall()
     {

@@ -28,6 +28,9 @@ public abstract class SceneTest : Table
 
     protected override WPDGameDatas Data { get; } = World.Build();
 
+    /// <summary>The server knows the ground, like the real one, and so checks every step of a hero.</summary>
+    protected new GameSetup Setup => base.Setup with { Ground = new(Library) };
+
     protected override Game Open() => new(Setup with { Wild = new() });
 
     /// <summary>Prepares a new hero before it is played for the first time.</summary>

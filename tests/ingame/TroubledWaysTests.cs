@@ -37,14 +37,16 @@ public sealed class TroubledWaysTests : BusyHero
         hero.Sheet.OwnDia = 1000;
     }
 
+    /// <summary>Tells the server that the hero is standing there.</summary>
+    void Put(PDVector3 at) => Game.Run(() => Game.The<Movement>().Put(MyHero, at, 0));
+
     void SetOut(string way)
     {
         var portal = Data.portals.First(portal => portal.continentId == MyHero.Sheet.ContinentId);
         var envoy = Data.npcs.First(npc => npc.continentId == MyHero.Sheet.ContinentId);
         Settle(); // nothing that he reported before is on its way
-        // Tell the server where the hero is standing.
-        if (way is "gate" or "gate by cart") Game.Run(() => MyHero.Position = new(portal.xPosition, portal.yPosition, portal.zPosition));
-        if (way == "envoy") Game.Run(() => MyHero.Position = new(envoy.xPosition, envoy.yPosition, envoy.zPosition));
+        if (way is "gate" or "gate by cart") Put(new(portal.xPosition, portal.yPosition, portal.zPosition));
+        if (way == "envoy") Put(new(envoy.xPosition, envoy.yPosition, envoy.zPosition));
         Me.Do(way switch
         {
             "gate" => () => CsGameEventToUI.Instance.OnEventPortalEnter(portal.portalId),
@@ -179,7 +181,7 @@ public sealed class TroubledWaysTests : BusyHero
         var gate = Data.portals.First(portal => portal.continentId == MyHero.Sheet.ContinentId);
         Settle();
         Lag = 15;
-        Game.Run(() => MyHero.Position = new(gate.xPosition, gate.yPosition, gate.zPosition));
+        Put(new(gate.xPosition, gate.yPosition, gate.zPosition));
         Me.Do(() =>
         {
             Player.SetAutoPlay(null);

@@ -87,7 +87,7 @@ public sealed partial class MonkeyTests : SceneTest
     protected override Game Open()
     {
         PlanWar();
-        return new(Setup with { Wild = new(), Ground = new(Library), Champions = Champions.All, Before = Refuse });
+        return new(Setup with { Wild = new(), Champions = Champions.All, Before = Refuse });
     }
 
     [OnRequest]

@@ -22,18 +22,18 @@ namespace Tests.Server
                     }
                 );
             Game.Run(() => hero.Sheet.Hp = 1_000_000); // the slimes there bite
-            // A slow network: three seconds of running arrive at once.
-            Report(20);
-            Report(40);
-            Assert.Equal(40, hero.Position.z);
+            // A slow network: two seconds of running arrive at once.
+            Pass(2);
+            Report(15);
+            Report(30);
+            Assert.Equal(30, hero.Position.z);
             // A new login doesn't make a hero faster.
             ayla.EnterWorld();
-            Report(80);
-            Assert.Equal(40, hero.Position.z);
             Report(400);
+            Assert.InRange(hero.Position.z, 30, 36);
+            // The hero runs there, as it would have had to.
             Pass(5);
-            Assert.Equal(40, hero.Position.z);
-            // A position that is reported again is accepted once the way could have taken that long.
+            Assert.InRange(hero.Position.z, 90, 130);
             Pass(20);
             Assert.Equal(400, hero.Position.z);
         }

@@ -129,16 +129,18 @@ public sealed class CompanyTests : BraveWorld
         Pass(10);
         var portal = Data.ruinsReclaimPortals[0];
         var door = new PDVector3(portal.xPosition, portal.yPosition, portal.zPosition);
+        void Report(PDVector3 at) =>
+            ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = at });
         ayla.Walk(door);
         bo.Heard<SEBHeroMoveEventBody>();
         var exit = ayla.Ask<RuinsReclaimPortalEnterResponseBody>(new RuinsReclaimPortalEnterCommandBody { portalId = 1 }).position;
-        ayla.Walk(door);
+        Report(door);
         Assert.Empty(bo.Heard<SEBHeroMoveEventBody>());
         ayla.Walk(exit);
         Assert.Equal(exit, Assert.Single(bo.Heard<SEBHeroMoveEventBody>()).position);
 
-        // Her last report is ahead of the clock, and she falls before it counts.
-        ayla.Tell(new CEBMoveEventBody { heroId = ayla.HeroId, placeInstanceId = ayla.PlaceId, position = exit with { x = exit.x + 100 } });
+        // Her last report is ahead of the clock, and she falls on the way there.
+        Report(exit with { x = exit.x + 100 });
         Change(ayla, hero => hero.Sheet.Hp = 0);
         Pass(20);
         var up = ayla.Ask<RuinsReclaimReviveResponseBody>(new RuinsReclaimReviveCommandBody()).position;

@@ -34,10 +34,10 @@ public sealed class GreatBlowTests : BraveWorld
         Assert.Contains(ayla.Heard<SEBMonsterSkillCastEventBody>(), cast =>
             cast.skillId == skill.skillId && cast.skillTargetPosition.DistanceTo(at) == 0
         );
-        ayla.Walk(at with { z = at.z + 3 });
+        ayla.Walk(at with { z = at.z + 1 });
         ayla.Walk(at); // and stays, without saying so
         ayla.Heard<SEBHeroHitEventBody>();
-        Pass(skill.ssStartDelay - .6);
+        Pass(skill.ssStartDelay - 1.7);
         Assert.DoesNotContain(ayla.Heard<SEBHeroHitEventBody>(), hit => hit.hitResult.skillId == skill.skillId);
         bo.Walk(new(at.x, at.y, at.z - skill.hitAreaValue1 - 1));
         Pass(1);

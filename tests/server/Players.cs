@@ -171,11 +171,20 @@ public sealed class Player(Game game, MrvnChannel channel, string token)
         return entered;
     }
 
-    /// <summary>Moves the hero there, in the time that the fastest possible hero needs.</summary>
+    /// <summary>Moves the hero there, in the time that it needs, unless it falls or is called away.</summary>
     public void Walk(PDVector3 to)
     {
-        Clock.Pass(Hero.Position.DistanceTo(to) / 15);
-        Tell(new CEBMoveEventBody { heroId = HeroId, placeInstanceId = PlaceId, position = to });
+        PDVector3 from;
+        do
+        {
+            from = Hero.Position;
+            Clock.Pass(Math.Min(2, from.DistanceTo(to) / game.The<Movement>().SpeedOf(Hero)));
+            Tell(
+                game.The<Carts>().IsDriving(Hero)
+                    ? new CEBCartMoveEventBody { placeInstanceId = PlaceId, position = to }
+                    : new CEBMoveEventBody { heroId = HeroId, placeInstanceId = PlaceId, position = to }
+            );
+        } while (Hero.Position.DistanceTo(from) > 0 && Hero.Position.DistanceTo(to) > 0);
     }
 
     public void Hit(long monster, int skillId) => Hit(skillId, new PDMonsterHitTarget(monster));

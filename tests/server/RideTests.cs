@@ -48,12 +48,6 @@ public sealed class RideTests : BraveWorld
         player.Ask<MainQuestAcceptResponseBody>(new MainQuestAcceptCommandBody { mainQuestNo = no });
     int Progress(Player player) => HeroOf(player).Peek<MainQuests.Story>().Progress;
 
-    void Go(Player player, PDVector3 to)
-    {
-        Clock.Pass(HeroOf(player).Position.DistanceTo(to) / 5);
-        player.Tell(new CEBCartMoveEventBody { placeInstanceId = player.PlaceId, position = to });
-    }
-
     [Fact]
     public void A_cart_can_be_driven_through_the_gate_left_and_found_again()
     {
@@ -70,7 +64,7 @@ public sealed class RideTests : BraveWorld
 
         var gate = Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill);
         Assert.Equal(101, player.CodeOf<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId })); // too far away
-        Go(player, At(gate));
+        player.Walk(At(gate));
         player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId });
         player.PlaceId = player.Ask<CartPortalExitResponseBody>(new CartPortalExitCommandBody()).entranceInfo.placeInstanceId;
 
@@ -92,7 +86,7 @@ public sealed class RideTests : BraveWorld
         Assert.False(player.Ask<CartAccelerateResponseBody>(new CartAccelerateCommandBody()).isSuccess);
         Pass(Data.gameConfig.cartHighSpeedDuration + 1);
         Assert.Single(player.Heard<SEBMyCartHighSpeedEndEventBody>());
-        Go(player, Camp);
+        player.Walk(Camp);
         Assert.Equal(1, Progress(player));
         player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = 1 });
         Assert.Empty(HeroOf(player).Place!.Carts);
@@ -103,7 +97,7 @@ public sealed class RideTests : BraveWorld
     {
         var (player, gate) = (Veteran("Ayla"), Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill));
         Accept(player, 1);
-        Go(player, At(gate));
+        player.Walk(At(gate));
         player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId });
         var (login, hero) = (player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }), HeroOf(player).Sheet);
         Assert.Equal(

@@ -410,6 +410,7 @@ public sealed class RoadTests : Table
     {
         var player = Enter("Ayla");
         Assert.Equal(102, player.CodeOf<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = 1 }));
+        Game.Run(() => Game.Heroes.Single().Sheet.Hp = 1_000_000); // the slimes on the way bite
         player.Walk(new(100, 0, 0));
         Assert.Equal(103, player.CodeOf<PortalEnterResponseBody>(new PortalEnterCommandBody { portalId = 1 }));
         Game.Run(() => Game.Heroes.Single().Sheet.Level = 2);

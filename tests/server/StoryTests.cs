@@ -91,7 +91,7 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
         {
             Assert.True(tries < 200, $"Quest {quest.mainQuestNo} does not end.");
             if (quest.type is Walk or Drive)
-                Go(new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition));
+                _player.Walk(new(quest.targetXPosition, quest.targetYPosition, quest.targetZPosition));
             else if (quest.type is Hunt or Gather)
                 Fight(Hero.Place!.Monsters.Values.FirstOrDefault(monster => monster.Row.monsterId == quest.targetMonsterId));
             else if (quest.type == Touch)
@@ -110,23 +110,12 @@ public sealed class StoryTests(ITestOutputHelper output) : Table
 
     bool IsDriving => Game.The<Carts>().IsDriving(Hero);
 
-    void Go(PDVector3 to)
-    {
-        if (IsDriving)
-        {
-            Clock.Pass(Hero.Position.DistanceTo(to) / 4);
-            _player.Tell(new CEBCartMoveEventBody { placeInstanceId = _player.PlaceId, position = to });
-        }
-        else
-            _player.Walk(to);
-    }
-
     void Travel(int continentId)
     {
         while (Hero.Sheet.ContinentId != continentId)
         {
             var portal = WayTo(continentId);
-            Go(new(portal.xPosition, portal.yPosition, portal.zPosition));
+            _player.Walk(new(portal.xPosition, portal.yPosition, portal.zPosition));
             if (IsDriving)
             {
                 _player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = portal.portalId });
