@@ -64,7 +64,7 @@ sealed class Movement : Rules
             gait.Late = null;
         (gait.Step, gait.SteppedAt) = ((to.x - hero.Position.x, to.z - hero.Position.z), Now);
         (hero.Position, hero.RotationY, gait.IsNews) = (to, move.rotationY, true);
-        Tell(InView(hero).Where(other => Place.IsClose(hero, other)), Seen(hero));
+        Tell(Place.Watchers(hero), Seen(hero));
         LookAround(hero);
     }
 
@@ -137,7 +137,7 @@ sealed class Movement : Rules
         if (!hero.Moment<Gait>().IsNews)
             return;
         hero.Moment<Gait>().IsNews = false;
-        Tell(InView(hero).Where(other => !Place.IsClose(hero, other)), Seen(hero));
+        Tell(InView(hero).Except(Place.Watchers(hero)), Seen(hero));
     }
 
     Body Seen(Hero hero) => The<Carts>().CartOf(hero) is { IsDriven: true } cart

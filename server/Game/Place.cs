@@ -49,8 +49,8 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 
     public static bool IsAround(Hero other, Hero hero) => hero.Moment<View>().Heroes.Contains(other.Id);
 
-    /// <summary>Whether the hero is among those whom the watcher sees in continuous motion.</summary>
-    public static bool IsClose(Hero hero, Hero watcher) => watcher.Moment<View>().Close?.Contains(hero.Id) ?? true;
+    /// <summary>Those who see the hero in continuous motion.</summary>
+    public static IReadOnlySet<Hero> Watchers(Hero hero) => hero.Moment<View>().Watchers;
 
     /// <summary>The heroes who see the monster.</summary>
     public IEnumerable<Hero> Around(Monster monster) => Heroes.Where(hero => hero.Moment<View>().Monsters.Contains(monster.InstanceId));
@@ -63,13 +63,10 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     {
         var view = hero.Moment<View>();
         var heroes = Changes(view.Heroes, Heroes.Where(other => other != hero), other => other.Id, other => other.Position, hero);
-        view.Close = view.Heroes.Count <= MostClose ? null
-            : Heroes
-                .Where(other => view.Heroes.Contains(other.Id))
-                .OrderBy(other => other.Position.DistanceTo(hero.Position))
-                .Take(MostClose)
-                .Select(other => other.Id)
-                .ToHashSet();
+        Watch(
+            hero,
+            Heroes.Where(other => view.Heroes.Contains(other.Id)).OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose)
+        );
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
         // A client already shows the cart that its own hero is driving.
@@ -88,13 +85,26 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         };
     }
 
+    /// <summary>Changes whom a hero sees in continuous motion.</summary>
+    static void Watch(Hero hero, IEnumerable<Hero> close)
+    {
+        var view = hero.Moment<View>();
+        view.Close.ForEach(other => other.Moment<View>().Watchers.Remove(hero));
+        view.Close = [.. close];
+        view.Close.ForEach(other => other.Moment<View>().Watchers.Add(hero));
+    }
+
     /// <summary>Adds a hero who has just appeared to the views of those nearby, and returns them.</summary>
-    public Hero[] Notice(Hero hero) =>
-        Heroes
+    public Hero[] Notice(Hero hero)
+    {
+        var others = Heroes
             .Where(other =>
                 other != hero && other.Position.DistanceTo(hero.Position) < _seenFrom && other.Moment<View>().Heroes.Add(hero.Id)
             )
             .ToArray();
+        Array.ForEach(others, other => Watch(other, [.. other.Moment<View>().Close, hero]));
+        return others;
+    }
 
     /// <summary>The same for a monster.</summary>
     public Hero[] Notice(Monster monster) =>
@@ -107,6 +117,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     {
         Heroes.Remove(hero);
         Heroes.ForEach(other => other.Moment<View>().Heroes.Remove(hero.Id));
+        Watch(hero, []);
+        foreach (var other in Watchers(hero))
+            other.Moment<View>().Close.Remove(hero);
         hero.Moment<View>().Clear();
     }
 
@@ -129,12 +142,19 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 
     (T[] Added, TId[] Lost) Changes<T, TId>(HashSet<TId> seen, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
     {
-        var near = all.Where(one => position(one).DistanceTo(hero.Position) < (seen.Contains(id(one)) ? _lostFrom : _seenFrom)).ToArray();
-        var added = near.Where(one => !seen.Contains(id(one)))
-            .OrderBy(one => position(one).DistanceTo(hero.Position))
-            .Take(MostAtOnce)
-            .ToArray();
-        var lost = seen.Except(near.Select(id)).ToArray();
+        // In a crowd, this is what the server does most. Usually there is nothing new.
+        var (found, kept) = (new List<(T Thing, float Distance)>(), 0);
+        foreach (var one in all)
+        {
+            var distance = position(one).DistanceTo(hero.Position);
+            if (distance < _lostFrom && seen.Contains(id(one)))
+                kept++;
+            else if (distance < _seenFrom)
+                found.Add((one, distance));
+        }
+        var added = found.OrderBy(one => one.Distance).Take(MostAtOnce).Select(one => one.Thing).ToArray();
+        var lost = kept == seen.Count ? []
+            : seen.Except(all.Where(one => position(one).DistanceTo(hero.Position) < _lostFrom).Select(id)).ToArray();
         seen.ExceptWith(lost);
         seen.UnionWith(added.Select(id));
         return (added, lost);
@@ -146,12 +166,13 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         public readonly HashSet<Guid> Heroes = [];
         public readonly HashSet<long> Monsters = [], Objects = [], Carts = [];
 
-        /// <summary>The nearest heroes; null while there is no crowd.</summary>
-        public HashSet<Guid>? Close;
+        /// <summary>The nearest heroes, whom it sees in continuous motion, and those who see it so.</summary>
+        public List<Hero> Close = [];
+        public readonly HashSet<Hero> Watchers = [];
 
         public void Clear()
         {
-            Close = null;
+            Watchers.Clear();
             Heroes.Clear();
             Monsters.Clear();
             Objects.Clear();
