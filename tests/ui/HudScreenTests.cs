@@ -204,6 +204,19 @@ public sealed class HudScreenTests : HudTest
     }
 
     [Fact]
+    public void Ten_hits_at_once_on_the_players_hero_can_all_be_read()
+    {
+        App.Do(() =>
+        {
+            for (var i = 0; i < 10; i++)
+                ToUI.OnEventCreatDamageText(EnDamageTextType.None, 100, default, true);
+        });
+        Steps(1);
+        var numbers = Panel("Canvas/PanelDamageText").Children.Where(child => child.Name == "DamageText");
+        Assert.Equal(10, numbers.Select(number => number.Rect.Position).Distinct().Count());
+    }
+
+    [Fact]
     public void Experience_gained_twice_in_a_moment_takes_two_rows()
     {
         App.Do(() =>

@@ -12,17 +12,17 @@ public partial class CsPanelDamageText : HudPanel
 
     static readonly Vector2 s_vtHpText = new(800, 360), s_vtExpText = new(900, 200);
 
-    static readonly Vector2[] s_avtFan = [default, new(54, -10), new(-54, -10), new(96, -30), new(-96, -30)];
-    const float c_flFanTime = 0.6f, c_flFanReach = 40;
+    const float c_flSeenTime = 1.1f, c_flWidth = 45, c_flHeight = 30;
 
-    /// <summary>Where numbers appeared a moment ago, and how many.</summary>
-    readonly List<(Vector2 Position, int Count, float End)> m_listFan = [];
+    /// <summary>Numbers over a unit are spread out side by side; those that belong to the player's hero form two columns.</summary>
+    static readonly Vector2[] s_avtFan = [default, new(54, -10), new(-54, -10), new(96, -30), new(-96, -30)],
+        s_avtColumns = [.. Enumerable.Range(0, 10).Select(n => new Vector2(n / 5 * 70, n % 5 * -c_flHeight))];
 
-    const int c_nRows = 5;
-    const float c_flRowHeight = 30, c_flColumnTime = 1.2f;
+    /// <summary>Where the templates for the player's hero and for other units show the number, measured from their node.</summary>
+    static readonly Vector2 s_vtBeside = new(68, 30), s_vtAbove = new(0, 45);
 
-    /// <summary>The next free row for hits on the player's hero and for gained experience, and when all of them are free again.</summary>
-    (int Row, float End) m_column, m_columnExp;
+    /// <summary>Where texts are shown, and until when they can be read.</summary>
+    readonly List<(Vector2 Position, float End)> m_listSeen = [];
 
     Template? m_goPlayer;
     Template? m_goEnemy;
@@ -69,7 +69,7 @@ public partial class CsPanelDamageText : HudPanel
         if (text == null)
             return;
         var word = GetWord(enDamageTextType, bMyHero);
-        text.Rect.Position += bMyHero ? NextRow(ref m_column, word != null) : FanOut(text.Rect.Position);
+        FindRoom(text, bMyHero ? s_avtColumns : s_avtFan, bMyHero ? s_vtBeside : s_vtAbove, word != null);
         var bBig = enDamageTextType == EnDamageTextType.Critical && !bMyHero;
         Play(text, bBig ? "Damage/CriticalDamage" : "Damage/BasicDamage", nDamage.ToString("#,##0"));
         if (word is var (strLabel, strKey))
@@ -79,25 +79,20 @@ public partial class CsPanelDamageText : HudPanel
     }
 
     /// <summary>
-    /// Numbers in the same place form a column, so that they neither cover each other nor the fight. A word is above its number.
+    /// Moves a number to the first place where it and the word above it cover no other text, or else to the one that will be free first.
     /// </summary>
-    static Vector2 NextRow(ref (int Row, float End) column, bool bWord)
+    void FindRoom(Node text, Vector2[] avtPlace, Vector2 vtShown, bool bWord)
     {
-        var nRow = column.End <= Time.Now || column.Row >= c_nRows ? 0 : column.Row + (bWord ? 1 : 0);
-        column = (nRow + 1, Time.Now + c_flColumnTime);
-        return new(0, -nRow * c_flRowHeight);
-    }
+        m_listSeen.RemoveAll(seen => seen.End <= Time.Now);
+        vtShown += text.Rect.Position;
+        var vtPlace = avtPlace.MinBy(vt => m_listSeen.Where(seen => IsCovered(seen.Position - vtShown - vt)).Sum(seen => seen.End));
+        text.Rect.Position += vtPlace;
+        m_listSeen.Add((vtShown + vtPlace, Time.Now + c_flSeenTime));
+        if (bWord)
+            m_listSeen.Add((vtShown + vtPlace + new Vector2(0, c_flHeight), Time.Now + c_flSeenTime));
 
-    /// <summary>Numbers that appear over the same unit in quick succession are spread out side by side.</summary>
-    Vector2 FanOut(Vector2 vtPosition)
-    {
-        m_listFan.RemoveAll(fan => fan.End <= Time.Now);
-        var nCount = m_listFan.Find(fan => IsNear(fan.Position)).Count;
-        m_listFan.RemoveAll(fan => IsNear(fan.Position));
-        m_listFan.Add((vtPosition, nCount + 1, Time.Now + c_flFanTime));
-        return s_avtFan[nCount % s_avtFan.Length];
-
-        bool IsNear(Vector2 vtOther) => Vector2.Distance(vtOther, vtPosition) < c_flFanReach;
+        bool IsCovered(Vector2 vtAway) =>
+            Math.Abs(vtAway.X) < c_flWidth && vtAway.Y > -c_flHeight && vtAway.Y < (bWord ? 2 : 1) * c_flHeight;
     }
 
     /// <summary>A word shown with the damage, such as "critical", and the label for it.</summary>
@@ -144,7 +139,7 @@ public partial class CsPanelDamageText : HudPanel
         var text = Create(m_goExp ??= Load("Exp"), "ExpText", s_vtExpText);
         if (text == null)
             return;
-        text.Rect.Position += NextRow(ref m_columnExp, false);
+        FindRoom(text, s_avtColumns, default, false);
         Write(text, "Exp", Text("PUBLIC_DMG_EXP", lExp));
         PlayToEnd(text, "Exp");
     }
