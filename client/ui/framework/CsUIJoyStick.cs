@@ -20,6 +20,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
     bool m_bDisplayJoystickEffect;
     bool m_bPushedByKeys;
     int m_nDefaultDragThreshold;
+    float m_flAlphaAtRest;
     Pointer? m_pointer;
 
     static CsGameData State => CsGameData.Instance;
@@ -31,7 +32,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
     {
         (m_rtfJoystick, m_rtfHandle, m_rtfLine) = (Get<Node>("Joystick").Rect, Get<Node>("Joystick/Handle").Rect, Get<Node>("Line").Rect);
         m_trJoystickEffect = Find<Node>("Joystick/JoystickEffect");
-        m_vtJoystickStart = m_rtfJoystick.Position;
+        (m_vtJoystickStart, m_flAlphaAtRest) = (m_rtfJoystick.Position, m_rtfJoystick.Alpha);
         m_nDefaultDragThreshold = (int)Ui.DragThreshold;
         CsGameEventToUI.Instance.EventJoystickReset += OnEventJoystickReset;
         CsGameEventToUI.Instance.EventJoystickStartAutoMove += OnEventJoystickStartAutoMove;
@@ -59,6 +60,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
         m_vtPointerDown = pointer.Position;
         m_rtfJoystick.Node.Position = new(pointer.Position, 0);
         m_rtfLine.Node.Active = true;
+        m_rtfJoystick.Alpha = 1;
         State.JoystickDown = true;
         Ui.DragThreshold = DragThreshold.Pixels(c_flHeldThreshold);
         RefreshEffect();
@@ -130,7 +132,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
     {
         (State.JoystickDown, State.JoystickDragging, State.JoysticWalk, m_bJoystic) = (false, false, false, false);
         m_vtPointerDown = default;
-        m_rtfJoystick.Position = m_vtJoystickStart;
+        (m_rtfJoystick.Position, m_rtfJoystick.Alpha) = (m_vtJoystickStart, m_flAlphaAtRest);
         m_rtfHandle.Position = default;
         m_rtfLine.Size = default;
         m_rtfLine.Node.Active = false;
