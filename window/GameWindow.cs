@@ -29,7 +29,7 @@ public sealed record WindowOptions
 }
 
 /// <summary>
-/// The window of one app. It passes on the player's input, steps the app at 60 frames per second and, in each step's phase Draw, has the
+/// The window of one app. It passes on the player's input, steps the app at the player's frame rate and, in each step's phase Draw, has the
 /// world painted first and then the pages on top, all on one graphics context. The underlying library only supports one window per process.
 /// </summary>
 public sealed partial class GameWindow : IDisposable
@@ -136,10 +136,11 @@ public sealed partial class GameWindow : IDisposable
         _app.Step(seconds);
     }
 
-    // The player may want a lower frame rate, and a sleeping game needs hardly any frames.
+    // The player may want another frame rate, and a sleeping game needs hardly any frames. Nobody needs a fast one in the background.
     void KeepPace()
     {
         var rate = _app.Do(static () => Quality.FrameRate);
+        if (!_app.HasFocus) rate = Math.Min(rate, Rate);
         if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
     }
 

@@ -18,8 +18,8 @@ public static class Quality
     /// <summary>Metres around the hero in which things cast shadows.</summary>
     public static float ShadowDistance { get => Now.ShadowDistance; set => Now.ShadowDistance = Math.Max(0, value); }
 
-    /// <summary>The frame rate that the player wants; the window draws at most 60 frames per second.</summary>
-    public static int FrameRate { get => Now.FrameRate; set => Now.FrameRate = Math.Clamp(value, 1, 60); }
+    /// <summary>The frame rate that the player wants; the window draws at most as many frames as the screen shows.</summary>
+    public static int FrameRate { get => Now.FrameRate; set => Now.FrameRate = Math.Clamp(value, 1, 200); }
 
     /// <summary>Pixels drawn for each pixel on the screen, on both axes.</summary>
     internal static float Sharpness => Level switch { 0 => .75f, 2 => 2, _ => 1 };

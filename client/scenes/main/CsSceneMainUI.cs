@@ -50,8 +50,8 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
     /// <summary>Seconds without a touch after which the game enters sleep mode.</summary>
     static int SleepModeWaitingTime => CsGameConfig.Instance.OptimizationModeWaitingTime is >= 1 and var nSeconds ? nSeconds : 60;
 
-    /// <summary>The frame rate chosen by the player.</summary>
-    public static int ChosenFrameRate => Configuration.GetSettingKey(EnPlayerPrefsKey.Frame) switch { 0 => 20, 2 => 60, _ => 30 };
+    /// <summary>The frame rate chosen by the player. The highest setting follows the screen.</summary>
+    public static int ChosenFrameRate => Configuration.GetSettingKey(EnPlayerPrefsKey.Frame) switch { 0 => 20, 2 => 200, _ => 30 };
 
     protected override void Created()
     {

@@ -123,7 +123,7 @@ public partial class CsHeroClone
     {
         if (m_bStun || m_bBlockade || m_csSkillStatus.IsStatusPlayAnim)
             return false;
-        m_nSamePosMoveCount = Vector3.DistanceSquared(Node.Position, m_vtPrevPos) < 1e-10f ? m_nSamePosMoveCount + 1 : 0;
+        m_nSamePosMoveCount = Vector3.DistanceSquared(Node.Position, m_vtPrevPos) < 1e-10f ? m_nSamePosMoveCount + Time.Beat : 0;
         if (m_nSamePosMoveCount >= c_nFramesStuck)
         {
             m_nSamePosMoveCount = 0;

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Moving the hero to its reported position. The frame counts assume 30 to 60 frames per second.
+// Moving the hero to its reported position. The frame counts assume 30 frames per second or more.
 public partial class CsOtherPlayer
 {
     /// <summary>A hero who stands still ignores position reports that are this close.</summary>
@@ -40,7 +40,7 @@ public partial class CsOtherPlayer
     /// <summary>Counts frames. Returns true and starts over once the given number is reached.</summary>
     bool IsWaitOver(int nFrames)
     {
-        if (++m_nMoveStopWaitCount < nFrames)
+        if ((m_nMoveStopWaitCount += Time.Beat) < nFrames)
             return false;
         m_nMoveStopWaitCount = 0;
         return true;

@@ -104,7 +104,9 @@ public partial class CsInGameCamera
         }
     }
 
-    /// <summary>Moves a value part of the way to a target. Returns false if it is already there or the camera is held.</summary>
+    /// <summary>
+    /// Moves a value part of the way to a target, once per frame. Returns false if it is already there or the camera is held.
+    /// </summary>
     public bool ChangeCameraValue(EnCameraValueType enType, float flTo, float flRate)
     {
         if (IsHeld || !Enum.IsDefined(enType))
@@ -112,7 +114,7 @@ public partial class CsInGameCamera
         ref var flValue = ref ValueOf(enType);
         if (flValue == flTo)
             return false;
-        flValue += Math.Clamp(flRate, 0, 1) * (flTo - flValue);
+        flValue = float.Lerp(flTo, flValue, MathF.Pow(1 - Math.Clamp(flRate, 0, 1), Time.BeatShare));
         return true;
     }
 

@@ -65,7 +65,7 @@ public partial class CsMyPlayer
         var vtDirection = AngleRotateDir(flAngle);
         if (m_navMeshAgent != null)
             m_navMeshAgent.Velocity = vtDirection * m_navMeshAgent.Speed;
-        m_nSamePosMoveCount = Node.Position.Near(m_vtPrevPos) ? m_nSamePosMoveCount + 1 : 0;
+        m_nSamePosMoveCount = Node.Position.Near(m_vtPrevPos) ? m_nSamePosMoveCount + Time.Beat : 0;
         if (m_nSamePosMoveCount >= c_nJoystickStuckCount)
             ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }

@@ -97,7 +97,7 @@ public partial class CsMyPlayer
     /// </summary>
     void WaitForPath()
     {
-        if ((m_navMeshAgent != null && m_navMeshAgent.PathPending) || ++m_nSamePosMoveCount < c_nGiveUpCount)
+        if ((m_navMeshAgent != null && m_navMeshAgent.PathPending) || (m_nSamePosMoveCount += Time.Beat) < c_nGiveUpCount)
             return;
         m_nSamePosMoveCount = 0;
         ChangeState(EnState.Idle);
@@ -121,7 +121,7 @@ public partial class CsMyPlayer
     {
         if (!Node.Position.Near(m_vtPrevPos))
             m_nSamePosMoveCount = 0;
-        else if (++m_nSamePosMoveCount < c_nStuckCount)
+        else if ((m_nSamePosMoveCount += Time.Beat) < c_nStuckCount)
             return true;
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
         if (m_nSamePosMoveCount < c_nGiveUpCount)

@@ -118,7 +118,7 @@ public partial class CsMyPlayer
         }
         if (m_nAutoRidingWaitCount < c_nAutoRidingWait)
         {
-            m_nAutoRidingWaitCount++;
+            m_nAutoRidingWaitCount += Time.Beat;
             return false;
         }
         m_nAutoRidingWaitCount = 0;

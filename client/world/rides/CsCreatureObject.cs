@@ -111,7 +111,7 @@ public class CsCreatureObject : CsMoveUnit
     {
         if (Node.Position.Near(m_vtPrevPos))
         {
-            if (++m_nSamePosMoveCount < c_nStuckCount)
+            if ((m_nSamePosMoveCount += Time.Beat) < c_nStuckCount)
                 return false;
             SetDestination(Node.Position, m_enState);
             m_nSamePosMoveCount = 0;

@@ -299,7 +299,9 @@ public partial class CsMonster
     {
         if (IsTargetInDistance(vtPos, flStopRange))
             return IsPlayerOwner() || HasFollowed(flStopRange);
-        if (!IsPlayerOwner() && !IsAlone || !Node.Position.Near(m_vtPrevPos) || ++m_nSamePosMoveCount <= c_nMaxSamePosCount)
+        if (!IsPlayerOwner() && !IsAlone || !Node.Position.Near(m_vtPrevPos))
+            return false;
+        if ((m_nSamePosMoveCount += Time.Beat) <= c_nMaxSamePosCount)
             return false;
         m_nSamePosMoveCount = 0;
         StayHere();

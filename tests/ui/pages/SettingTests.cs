@@ -50,7 +50,7 @@ public sealed class SettingTests : PageTest
         Picture("settings-graphics");
         Choose("GraphicSetting", "Frame", 2);
         Choose("GraphicSetting", "Graphic", 0);
-        Assert.Equal((false, 60, 0), Me.Do(() => (CsIngameData.Instance.BGM, (int)Quality.FrameRate, Quality.Level)));
+        Assert.Equal((false, 200, 0), Me.Do(() => (CsIngameData.Instance.BGM, (int)Quality.FrameRate, Quality.Level)));
         Go(EnSubMenu.InfoSetting);
         Picture("settings-account");
         Assert.Equal(Me.HeroId.ToString(), Read("InfoSetting/ImageUserInfo/Text"));
