@@ -32,6 +32,20 @@ public sealed class DungeonDefeatTests : DungeonTest
         NothingIsLeft();
     }
 
+    [Fact]
+    public void A_staged_scene_that_ends_behind_the_result_leaves_the_main_screen_hidden()
+    {
+        Game.Run(() => (Game.Data.Rows.tradeShip.startDelayTime, Game.Data.Rows.tradeShip.limitTime) = (0, 1));
+        Enter(EnDungeon.TradeShip, 1);
+        Until(() => Me.Shown(Result));
+        Assert.True(Me.Do(() => CsIngameData.Instance.Directing));
+        Until(() => Me.Do(() => !CsIngameData.Instance.Directing));
+        Assert.Equal(
+            (false, false),
+            (Me.Do(() => Scenes.GetNode("Canvas").Get<Canvas>().TakesInput), Me.Shown("Canvas2/PanelDungeon/Buttons"))
+        );
+    }
+
     /// <summary>A little time passes, in which nothing happens to the hero.</summary>
     bool HasPassed()
     {

@@ -159,7 +159,9 @@ public partial class CsSceneMainUI
     // Showing and hiding the main screen
 
     void OnEventVisibleMainUI(bool bVisible) => ToggleMainUI(bVisible);
-    void OnEventHideMainUI(bool bHide) => ToggleMainUI(!bHide);
+
+    /// <summary>A staged scene may end after its dungeon. By then the result has taken over the screen.</summary>
+    void OnEventHideMainUI(bool bHide) => ToggleMainUI(!bHide && !IsRunOver);
 
     void ToggleMainUI(bool bOn)
     {
