@@ -160,6 +160,7 @@ public sealed class DungeonTests : DungeonTest
         Me.Tap("Canvas/PanelConsumItemMenu/ButtonBattle");
         Until(() => Hero.Place!.Monsters.Values.Any(monster => monster.Hp < monster.MaxHp), seconds: 60);
         Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().ResetBattleMode()); // as if the hero had opened a chest
+        Assert.True(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
         Until(() => Me.Do(() => CsIngameData.Instance.AutoBattleMode) == EnBattleMode.Auto);
         for (var i = 0; i < presses; i++)
         {

@@ -89,8 +89,15 @@ public partial class CsPanelQuest
         var bWalks = m_enAutoStateType != EnAutoStateType.None && Data.AutoMoveLocationId != 0;
         if (Kinds.Find(m_enAutoStateType)?.Auto ?? bWalks)
             AutoCancelButtonOpen(m_enAutoStateType);
-        else if (CsIngameData.Instance.AutoBattleMode != EnBattleMode.None)
+        else if (CsIngameData.Instance.AutoBattleMode != EnBattleMode.None || Dungeons.Auto)
             AutoCancelButtonOpen(EnAutoStateType.Battle);
+    }
+
+    /// <summary>The hero doesn't fight while a dungeon leads him from chest to chest, but the player can still stop him.</summary>
+    void OnEventDungeonStopAutoPlay()
+    {
+        if (m_enShown == EnAutoStateType.Battle && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
+            DisplayOffAutoCancel();
     }
 
     void OnClickAutoCancel()
