@@ -142,6 +142,7 @@ public abstract partial class CsSceneIngameDungeon
         if (!Ingame.Directing)
             return;
         Ingame.Directing = false;
-        ToUI.OnEventHideMainUI(false);
+        if (!Ingame.MyHeroDead) // a fallen hero gets the main screen back with his life
+            ToUI.OnEventHideMainUI(false);
     }
 }

@@ -32,18 +32,27 @@ public sealed class DungeonDefeatTests : DungeonTest
         NothingIsLeft();
     }
 
-    [Fact]
-    public void A_staged_scene_that_ends_behind_the_result_leaves_the_main_screen_hidden()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_staged_scene_leaves_the_main_screen_hidden_if_the_run_has_ended_or_the_hero_has_fallen(bool falls)
     {
-        Game.Run(() => (Game.Data.Rows.tradeShip.startDelayTime, Game.Data.Rows.tradeShip.limitTime) = (0, 1));
+        Game.Run(() => (Game.Data.Rows.tradeShip.startDelayTime, Game.Data.Rows.tradeShip.limitTime) = (0, falls ? 100 : 1));
         Enter(EnDungeon.TradeShip, 1);
-        Until(() => Me.Shown(Result));
+        if (falls)
+        {
+            Game.Run(() => Hero.Sheet.Hp = 0);
+            Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new(), Time.Now, null, true, false));
+        }
+        Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead) || Me.Shown(Result));
         Assert.True(Me.Do(() => CsIngameData.Instance.Directing));
         Until(() => Me.Do(() => !CsIngameData.Instance.Directing));
-        Assert.Equal(
-            (false, false),
-            (Me.Do(() => Scenes.GetNode("Canvas").Get<Canvas>().TakesInput), Me.Shown("Canvas2/PanelDungeon/Buttons"))
-        );
+        Assert.Equal((false, false), (TakesInput(), Me.Shown("Canvas2/PanelDungeon/Buttons")));
+        if (falls)
+        {
+            GetUp();
+            Assert.True(TakesInput());
+        }
+
+        bool TakesInput() => Me.Do(() => Scenes.GetNode("Canvas").Get<Canvas>().TakesInput);
     }
 
     /// <summary>A little time passes, in which nothing happens to the hero.</summary>
