@@ -87,12 +87,13 @@ public class CommandTests : ClientTest
     }
 
     [Theory]
-    [InlineData(EnDungeonPlay.InfiniteWar, "dungeon alert A112_ERROR_00703")]
-    [InlineData(EnDungeonPlay.None, null)]
-    public void A_refusal_is_only_told_while_the_run_lasts(EnDungeonPlay run, string? shown)
+    [InlineData(EnDungeonPlay.InfiniteWar, 103, "dungeon alert A112_ERROR_00703")]
+    [InlineData(EnDungeonPlay.InfiniteWar, 102, null)] // a rival has just taken the box
+    [InlineData(EnDungeonPlay.None, 103, null)]
+    public void A_refusal_is_only_told_while_the_run_lasts(EnDungeonPlay run, int code, string? shown)
     {
         CsDungeonManager.Instance.DungeonPlay = run;
-        Answer(ClientCommandName.InfiniteWarBuffBoxAcquire, 103);
+        Answer(ClientCommandName.InfiniteWarBuffBoxAcquire, code);
         Assert.Equal(shown, _shown.SingleOrDefault());
     }
 

@@ -81,7 +81,7 @@ public partial class CsDungeonManager
 
     void OnEventResInfiniteWarBuffBoxAcquire(int nReturnCode, InfiniteWarBuffBoxAcquireResponseBody responseBody)
     {
-        if (!SucceededInRun(nReturnCode, "A112_ERROR_007", 3))
+        if (!HasTakenBox(nReturnCode, "A112_ERROR_007"))
             return;
         var nGained = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;
