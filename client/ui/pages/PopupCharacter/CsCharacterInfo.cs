@@ -40,6 +40,10 @@ public class CsCharacterInfo : CsPopupSub
         "EventHeroJobChange",
         "EventDisplayTitleSet",
         "EventTitleLifetimeEnded",
+        "EventGuildApplicationAccepted",
+        "EventGuildInvitationAccept",
+        "EventGuildBanished",
+        "EventDateChanged",
         "EventToastChangeBattlePower"
     )]
     protected override void Draw()
