@@ -97,6 +97,13 @@ public sealed class MapTests : PageTest
         Steps(4);
         Picture("map-lands");
         Assert.True(Me.Shown("MapContinent/Button1/ImagePlayerPosition"));
+        var portal = Data.portals.First(portal => portal.continentId == 1);
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Position = new(portal.xPosition, portal.yPosition, portal.zPosition));
+        Me.Do(() => CsGameEventToUI.Instance.OnEventPortalEnter(portal.portalId));
+        Until(() => !Me.Stands);
+        Until(() => Me.Stands);
+        Steps(4);
+        Assert.False(Me.Shown("MapContinent/Button1/ImagePlayerPosition"));
         Tap("MapContinent/Button6");
         Until(() => Me.Shown("MapArea"));
         Steps(4);

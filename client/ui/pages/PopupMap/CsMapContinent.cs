@@ -7,6 +7,8 @@ public class CsMapContinent : CsPopupSub
 
     Node m_trPlayerPosition;
 
+    protected override object[] Sources => [ToUI];
+
     protected override void InitializeUI()
     {
         m_trPlayerPosition = Get<Node>("ImagePlayerPosition");
@@ -26,6 +28,8 @@ public class CsMapContinent : CsPopupSub
         ((MenuFrame)m_iPopupMain).Then<CsMapArea>(map => map.Choose(nLocationId));
     }
 
+    /// <summary>On an automatic journey, the hero goes on to other continents while the map is open.</summary>
+    [Hears("EventSceneLoadComplete")]
     protected override void Draw()
     {
         UI.SetImage(Get<Node>("PanelNation/ImageNation"), "GUI/Common/ico_nation" + MyHero.Nation?.NationId);
