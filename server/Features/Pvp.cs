@@ -40,8 +40,12 @@ sealed class Pvp : Rules
     /// <summary>Remembers who has hit a hero, because everybody who helps to strike it down is rewarded.</summary>
     public void Remember(Hero hero, Guid attackerId) => hero.Moment<Wounds>().By[attackerId] = Now;
 
-    /// <summary>Whether another hero has just struck this one. Calls are a way out of a fight with monsters, but not of this.</summary>
-    public bool IsUnderAttack(Hero hero) => hero.Moment<Wounds>().By.Values.Any(struck => struck > Now - s_blowCounts);
+    /// <summary>
+    /// Whether the hero is in a fight in which another hero has just struck it. Calls are a way out of a fight with monsters, but not of
+    /// this. Whoever has got up elsewhere since is free.
+    /// </summary>
+    public bool IsUnderAttack(Hero hero) =>
+        The<Battle>().IsFighting(hero) && hero.Moment<Wounds>().By.Values.Any(struck => struck > Now - s_blowCounts);
 
     public override void Fallen(Place place, Guid heroId, PDAttacker by)
     {

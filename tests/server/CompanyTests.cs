@@ -293,9 +293,15 @@ public sealed class CompanyTests : BraveWorld
         var call = Assert.Single(ayla.Heard<SEBNationCallEventBody>()).call;
         var follow = new NationCallTransmissionCommandBody { callId = call.id };
         var hunter = Game.People.Hero(ayla.HeroId)!;
-        Game.Run(() => Game.The<Pvp>().Remember(hunter, bo.HeroId));
+        Game.Run(() =>
+        {
+            Game.The<Battle>().StartFight(hunter);
+            Game.The<Pvp>().Remember(hunter, bo.HeroId);
+        });
         ayla.Ask<NationCallTransmissionResponseBody>(follow, code: 104);
-        Pass(11);
+        Pass(9);
+        Assert.False(Game.Run(() => Game.The<Pvp>().IsUnderAttack(hunter))); // the fight is over
+        Pass(2);
         Game.Run(() => Game.The<Battle>().StartFight(hunter)); // with a monster
         ayla.Ask<NationCallTransmissionResponseBody>(follow);
         Assert.InRange(
