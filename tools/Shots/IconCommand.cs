@@ -19,7 +19,7 @@ sealed class IconCommand : ICommand
             using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
             return png.ToArray();
         });
-        using var file = new BinaryWriter(File.Create("app/Morvane.ico"));
+        using var file = new BinaryWriter(File.Create(Path.Combine(ContentFolder.Home, "../app/Morvane.ico")));
         foreach (var word in new[] { 0, 1, sizes.Length }) file.Write((short)word); // 1 stands for icons
         var at = 6 + 16 * sizes.Length;
         foreach (var (size, picture) in sizes.Zip(pictures))
