@@ -64,6 +64,7 @@ sealed class Fishing : Rules
         Require(IsByWater(hero), 101);
         Require(hero.Peek<Basket>().BaitItemId > 0, 103);
         Require(hero.Sheet.Hp > 0 && !The<Battle>().IsFighting(hero), 104);
+        The<Transformations>().End(hero, isOver: false); // its client shows it fishing as itself
         (hero.Moment<Rod>().Spot, hero.Moment<Rod>().NextCast) = (hero.Position, Now + Interval);
         Tell(InView(hero), new SEBHeroFishingStartedEventBody { heroId = hero.Id });
     }

@@ -30,6 +30,7 @@ sealed class Potions : Rules
         Require(hero.Sheet.Hp > 0 && hero.Place is { IsContinent: true }, 101);
         Require(hero.Moment<Waits>().Scroll <= Now, 102);
         Require(!The<Battle>().IsFighting(hero), 103);
+        The<Transformations>().End(hero, isOver: false); // its client shows it reading as itself
         The<TimedWork>()
             .Begin(this, hero, Data.Item(AnyScroll)?.value2 ?? 0, () => GoHome(hero, command.inventorySlotIndex), () => Stop(hero));
         Tell(InView(hero), new SEBHeroReturnScrollUseStartEventBody { heroId = hero.Id });
