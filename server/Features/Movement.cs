@@ -80,12 +80,10 @@ sealed class Movement : Rules
     /// <summary>The speed at which its client moves a hero who runs, in metres per second.</summary>
     public float SpeedOf(Hero hero)
     {
+        var own = hero.Moment<Gait>().IsFast ? Data.Config.accelerationMoveSpeed : Data.Job(hero.Peek<HeroSheet>().JobId)?.moveSpeed ?? 0;
+        // Its client may end its time as a slow monster early without telling, for example to get on a cart.
         var speed =
-            The<Carts>().SpeedOf(hero)
-            ?? The<Mounts>().SpeedOf(hero)
-            ?? The<Transformations>().SpeedOf(hero)
-            ?? (hero.Moment<Gait>().IsFast ? Data.Config.accelerationMoveSpeed : Data.Job(hero.Peek<HeroSheet>().JobId)?.moveSpeed)
-            ?? 0;
+            The<Carts>().SpeedOf(hero) ?? The<Mounts>().SpeedOf(hero) ?? Math.Max(own, The<Transformations>().SpeedOf(hero) ?? 0);
         return speed / 100f * The<AbnormalStates>().SpeedOf(hero);
     }
 

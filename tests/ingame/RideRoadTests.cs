@@ -1,5 +1,6 @@
 using ClientCommon;
 using Mrvn;
+using Mrvn.Net;
 using SampleWorld;
 using Server;
 using WebCommon;
@@ -557,6 +558,34 @@ public sealed class RideRoadTests : SceneTest
         Until(() => client.Do(() => Me(client).IsStateIdle) && friend.Sees(client) is { Dead: false });
         Assert.Equal(EnTransformationState.None, Form(client));
         Well(client, friend);
+    }
+
+    /// <summary>For the server, the shape lasts as long as the quest.</summary>
+    [Fact]
+    public void A_hero_who_leaves_the_shape_of_a_monster_early_is_neither_held_back_nor_without_skills()
+    {
+        Data.mainQuests.Single(quest => quest.mainQuestNo == 2).transformationLifetime = 600;
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true);
+            Game.The<Inventory>().Give(hero, Ids.Item.ReturnScroll, 1, owned: true, 0);
+        });
+        var (own, hero) = (client.Hero.MaxHp, Game.People.Hero(client.HeroId)!);
+        client.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => client.Do(() => Body(Me(client))) != null);
+        Steps(60);
+        client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.None, true, null)); // to get on a cart
+        Until(() => Form(client) == EnTransformationState.None);
+        client.Walk(Portal(client));
+        Steps(300);
+        Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 3);
+
+        client.Do(() =>
+            CsCommandEventManager.Instance.SendItemUse(client.Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll)!.Index, 1)
+        );
+        Until(() => client.Hero.MaxHp == own && client.Shown("PanelSkill/ButtonCommonSkill1"), seconds: 2);
+        Assert.Equal(EnState.ReturnScroll, Me(client).State);
+        Well(client);
     }
 
     static CsTransformationMonster? Body(CsHero hero) =>
