@@ -107,18 +107,21 @@ public partial class CsPanelDungeon : HudPanel
 
     // Boss appearance
 
+    /// <summary>The main screen returns when the hero leaves the result, or gets up.</summary>
+    bool IsMainUITaken => IsShowingResult || CsIngameData.Instance.MyHeroDead;
+
     void OnEventBossAppear(string strBossName, bool bAppear)
     {
         GetLabel("PopupBoss/ImageDungeonBoss/TextBossName").Text = strBossName;
         Get<Node>("PopupBoss").Active = bAppear;
-        if (!IsShowingResult)
+        if (!IsMainUITaken)
             Hub.OnEventVisibleMainUI(!bAppear);
     }
 
     void OnClickBossAppearSkip()
     {
         Get<Node>("PopupBoss").Active = false;
-        if (!IsShowingResult)
+        if (!IsMainUITaken)
             Hub.OnEventVisibleMainUI(true);
         ToIngame.OnEventBossAppearSkip();
     }

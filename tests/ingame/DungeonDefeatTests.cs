@@ -45,6 +45,7 @@ public sealed class DungeonDefeatTests : DungeonTest
         Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead) || Me.Shown(Result));
         Assert.True(Me.Do(() => CsIngameData.Instance.Directing));
         Until(() => Me.Do(() => !CsIngameData.Instance.Directing));
+        Me.Do(() => CsGameEventToUI.Instance.OnEventBossAppear("", false)); // as if the scene had been a boss's appearance
         Assert.Equal((false, false), (TakesInput(), Me.Shown("Canvas2/PanelDungeon/Buttons")));
         if (falls)
         {
