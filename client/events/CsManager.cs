@@ -19,6 +19,9 @@ public abstract class CsManager
 
     /// <summary>The player has clicked something to send the command.</summary>
     bool m_bClicked;
+
+    /// <summary>The hero was still alive when the command was sent.</summary>
+    bool m_bSentAlive;
     Action? m_stopHearing;
 
     /// <summary>
@@ -133,6 +136,7 @@ public abstract class CsManager
         }
         finally
         {
+            m_bSentAlive &= m_bWaitResponse; // the handler may have sent the next one
             SendWaiting();
         }
     }
@@ -179,7 +183,7 @@ public abstract class CsManager
     {
         if (!CanSend)
             return false;
-        (m_bWaitResponse, m_bClicked) = (true, App.Current.Input.Commit());
+        (m_bWaitResponse, m_bClicked, m_bSentAlive) = (true, App.Current.Input.Commit(), !CsIngameData.Instance.MyHeroDead);
         var enName = MessageNames.CommandOf(body.GetType());
         CsMrvnSession.Instance.Send(enName, body);
         return true;
@@ -256,10 +260,13 @@ public abstract class CsManager
         return Succeeded(nReturnCode, strKey, nKnown);
     }
 
-    /// <summary>A hero who is about to fall is refused almost everything. He needn't be told why: his death explains it.</summary>
+    /// <summary>
+    /// A hero who is about to fall is refused almost everything, and may have fallen before he hears of it. He needn't be told why: his
+    /// death explains it.
+    /// </summary>
     bool Succeeded(string? strFailure)
     {
-        if (strFailure != null && !IsHeroFalling)
+        if (strFailure != null && !IsHeroFalling && !(m_bSentAlive && CsIngameData.Instance.MyHeroDead))
             Alert(strFailure);
         return strFailure == null;
     }

@@ -162,11 +162,17 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.True(IsToldWhyNot());
         client.Hear(new SEBHeroHitEventBody { heroId = client.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
         Assert.False(IsToldWhyNot());
+        Assert.False(IsToldWhyNot(() => Until(() => client.Do(() => CsIngameData.Instance.MyHeroDead))));
+        Assert.True(IsToldWhyNot());
 
-        bool IsToldWhyNot()
+        bool IsToldWhyNot(Action? meanwhile = null)
         {
+            var near = Lag;
+            if (meanwhile != null) Lag = 150;
             client.Do(() => CsCreatureManager.Instance.SendCreatureCheer(Guid.NewGuid()));
-            Settle(2);
+            meanwhile?.Invoke();
+            Settle(Lag + 2);
+            Lag = near;
             var isTold = client.Do(() => CsPanelModal.IsAsking);
             client.Do(() => CsGameEventUIToUI.Instance.OnEventCommonModalClose());
             return isTold;
