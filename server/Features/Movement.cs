@@ -37,11 +37,12 @@ sealed class Movement : Rules
 
     /// <summary>
     /// Moves a hero to where its client shows it, or as far in that direction as it can have got by now. It runs the rest of the way later,
-    /// so that client and server always agree again. One that has fallen stays where it is.
+    /// so that client and server always agree again. One that has fallen stays where it is, but its cart rolls on until its client has
+    /// shown the fatal hit.
     /// </summary>
     void Go(CEBMoveEventBody move, Hero hero)
     {
-        if (hero.Peek<HeroSheet>().Hp <= 0)
+        if (hero.Peek<HeroSheet>().Hp <= 0 && !The<Carts>().IsDriving(hero))
             return;
         var gait = hero.Moment<Gait>();
         if (
@@ -86,6 +87,9 @@ sealed class Movement : Rules
             The<Carts>().SpeedOf(hero) ?? The<Mounts>().SpeedOf(hero) ?? Math.Max(own, The<Transformations>().SpeedOf(hero) ?? 0);
         return speed / 100f * The<AbnormalStates>().SpeedOf(hero);
     }
+
+    /// <summary>Whether the hero's client shows it farther on.</summary>
+    public bool IsBehind(Hero hero) => hero.Moment<Gait>().Late != null;
 
     /// <summary>
     /// Puts a hero somewhere else in the same place. Reports of its last steps before that are still on their way, and no longer count.
