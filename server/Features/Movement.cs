@@ -45,12 +45,12 @@ sealed class Movement : Rules
         if (hero.Peek<HeroSheet>().Hp <= 0 && !The<Carts>().IsDriving(hero))
             return;
         var gait = hero.Moment<Gait>();
-        if (
-            gait.Left is var (left, at)
-            && Now < at + s_longestDelay
-            && move.position.DistanceTo(left) < move.position.DistanceTo(hero.Position)
-        )
-            return;
+        if (gait.Left is var (left, heardAt) && move.position.DistanceTo(left) < move.position.DistanceTo(hero.Position))
+        {
+            gait.Left = (left, heardAt ??= Now); // the line may have paused since then
+            if (Now < heardAt + s_longestDelay)
+                return;
+        }
         gait.Left = null;
         gait.Late = move;
         var stride = hero.Moment<Stride>();
@@ -97,7 +97,7 @@ sealed class Movement : Rules
     public void Put(Hero hero, PDVector3 at, float rotationY)
     {
         var gait = hero.Moment<Gait>();
-        (gait.Left, gait.Late) = ((hero.Position, Now), null);
+        (gait.Left, gait.Late) = ((hero.Position, null), null);
         (hero.Position, hero.RotationY) = (at, rotationY);
     }
 
@@ -171,6 +171,7 @@ sealed class Movement : Rules
         if (move.heroId != hero.Id)
             return;
         (hero.Moment<Gait>().RunsSince, hero.Moment<Gait>().Step) = (default, default);
+        hero.Moment<Stride>().Stop(Now);
         SlowDown(hero);
     }
 
@@ -228,8 +229,10 @@ sealed class Movement : Rules
         /// <summary>The latest position that the client has reported, while the hero can't have got there yet.</summary>
         public CEBMoveEventBody? Late;
 
-        /// <summary>From where and when the hero was put somewhere else, until its client reports from there.</summary>
-        public (PDVector3 From, DateTimeOffset At)? Left;
+        /// <summary>
+        /// From where the hero was put somewhere else, until its client reports from there, and when it first reported from the old place.
+        /// </summary>
+        public (PDVector3 From, DateTimeOffset? HeardAt)? Left;
 
         /// <summary>The hero has moved, and not everybody who sees it has been told.</summary>
         public bool IsNews;
