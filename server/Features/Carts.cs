@@ -170,6 +170,8 @@ sealed class Carts : Rules
             return;
         Leave(cart);
         Tell(InView(hero), new SEBCartGetOffEventBody { instanceId = cart.InstanceId, hero = The<Entrance>().Describe(hero) });
+        if (cart.Place != null && The<Movement>().IsBehind(hero))
+            ShowAnew(cart); // or its driver would look for it where his client has left it
     }
 
     void Leave(Cart cart)
@@ -298,6 +300,11 @@ sealed class Carts : Rules
     void Mend(Cart cart)
     {
         cart.Hp = cart.MaxHp;
+        ShowAnew(cart);
+    }
+
+    void ShowAnew(Cart cart)
+    {
         var watching = cart.Place!.Around(cart).ToArray();
         Tell(watching, new SEBCartExitEventBody { instanceId = cart.InstanceId });
         Tell(watching, new SEBCartEnterEventBody { cartInst = Seen(cart) });

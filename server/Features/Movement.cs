@@ -37,19 +37,20 @@ sealed class Movement : Rules
 
     /// <summary>
     /// Moves a hero to where its client shows it, or as far in that direction as it can have got by now. It runs the rest of the way later,
-    /// so that client and server always agree again. One that has fallen stays where it is.
+    /// so that client and server always agree again. One that has fallen stays where it is, but its cart rolls on until its client has
+    /// shown the fatal hit.
     /// </summary>
     void Go(CEBMoveEventBody move, Hero hero)
     {
-        if (hero.Peek<HeroSheet>().Hp <= 0)
+        if (hero.Peek<HeroSheet>().Hp <= 0 && !The<Carts>().IsDriving(hero))
             return;
         var gait = hero.Moment<Gait>();
-        if (
-            gait.Left is var (left, at)
-            && Now < at + s_longestDelay
-            && move.position.DistanceTo(left) < move.position.DistanceTo(hero.Position)
-        )
-            return;
+        if (gait.Left is var (left, heardAt) && move.position.DistanceTo(left) < move.position.DistanceTo(hero.Position))
+        {
+            gait.Left = (left, heardAt ??= Now); // the line may have paused since then
+            if (Now < heardAt + s_longestDelay)
+                return;
+        }
         gait.Left = null;
         gait.Late = move;
         var stride = hero.Moment<Stride>();
@@ -87,13 +88,16 @@ sealed class Movement : Rules
         return speed / 100f * The<AbnormalStates>().SpeedOf(hero);
     }
 
+    /// <summary>Whether the hero's client shows it farther on.</summary>
+    public bool IsBehind(Hero hero) => hero.Moment<Gait>().Late != null;
+
     /// <summary>
     /// Puts a hero somewhere else in the same place. Reports of its last steps before that are still on their way, and no longer count.
     /// </summary>
     public void Put(Hero hero, PDVector3 at, float rotationY)
     {
         var gait = hero.Moment<Gait>();
-        (gait.Left, gait.Late) = ((hero.Position, Now), null);
+        (gait.Left, gait.Late) = ((hero.Position, null), null);
         (hero.Position, hero.RotationY) = (at, rotationY);
     }
 
@@ -167,6 +171,7 @@ sealed class Movement : Rules
         if (move.heroId != hero.Id)
             return;
         (hero.Moment<Gait>().RunsSince, hero.Moment<Gait>().Step) = (default, default);
+        hero.Moment<Stride>().Stop(Now);
         SlowDown(hero);
     }
 
@@ -224,8 +229,10 @@ sealed class Movement : Rules
         /// <summary>The latest position that the client has reported, while the hero can't have got there yet.</summary>
         public CEBMoveEventBody? Late;
 
-        /// <summary>From where and when the hero was put somewhere else, until its client reports from there.</summary>
-        public (PDVector3 From, DateTimeOffset At)? Left;
+        /// <summary>
+        /// From where the hero was put somewhere else, until its client reports from there, and when it first reported from the old place.
+        /// </summary>
+        public (PDVector3 From, DateTimeOffset? HeardAt)? Left;
 
         /// <summary>The hero has moved, and not everybody who sees it has been told.</summary>
         public bool IsNews;

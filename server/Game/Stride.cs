@@ -23,6 +23,12 @@ sealed class Stride : ILasting
 
     DateTimeOffset _last, _hurriesUntil, _freeUntil;
 
+    /// <summary>
+    /// In metres per second. If the hero was running when its client fell silent, this is the speed of then: until the client hears that it
+    /// is being held, for example, it runs on.
+    /// </summary>
+    float _speed;
+
     /// <summary>The metres that the hero could have run, but hasn't. They expire within seconds.</summary>
     float _spare;
 
@@ -32,6 +38,9 @@ sealed class Stride : ILasting
     /// <summary>Lets the hero get anywhere at once.</summary>
     public void Free(DateTimeOffset until) => _freeUntil = until;
 
+    /// <summary>The hero's client has stopped. If it is still far ahead, that ends nothing.</summary>
+    public void Stop(DateTimeOffset now) => _speed = now < _hurriesUntil ? _speed : 0;
+
     /// <param name="speed">in metres per second</param>
     /// <returns>how many metres the hero may go now</returns>
     public float Reach(float speed, DateTimeOffset now)
@@ -40,7 +49,8 @@ sealed class Stride : ILasting
             return float.MaxValue;
         var silence = (float)Math.Min((now - _last).TotalSeconds, LongestSilence);
         var pause = Math.Min(silence, LongestPause);
-        _spare = (_spare > 0 ? _spare * MathF.Exp(-pause) : _spare) + speed * (now < _hurriesUntil ? Hurried : Usual) * pause;
+        _speed = silence > LongestPause || now < _hurriesUntil ? Math.Max(speed, _speed) : speed;
+        _spare = (_spare > 0 ? _spare * MathF.Exp(-pause) : _spare) + _speed * (now < _hurriesUntil ? Hurried : Usual) * pause;
         if (silence > pause)
             _hurriesUntil = now.AddSeconds(silence - pause);
         _last = now;

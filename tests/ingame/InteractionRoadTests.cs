@@ -33,6 +33,28 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
+    /// <summary>The button of a large thing already appears there.</summary>
+    [Fact]
+    public void A_hero_who_stands_a_step_too_far_from_a_herb_takes_that_step()
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        var start = client.Position;
+        client.Walk(client.Do(() => CsGameData.Instance.MainQuestList.Find(quest => quest.MainQuestNo == 3)!.TargetPosition));
+        Until(() => client.Do(() => CsContinentObjectManager.Instance.IsInteractionStateViewButton), 60);
+        var herb = client.Do(() => client.Place.GetInteractionObject(CsContinentObjectManager.Instance.InteractionObjectId)!);
+        Until(() => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle));
+        client.Walk(start);
+        Until(() => client.Do(() => Vector3.Distance(client.Position, herb.Node.Position) > herb.ContinentObject!.InteractionMaxRange));
+        client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().ChangeState(CsHero.EnState.Idle));
+        Steps(10);
+        client.Do(() =>
+        {
+            Assert.True(CsContinentObjectManager.Instance.IsInteractionStateViewButton);
+            CsContinentObjectManager.Instance.ContinentObjectInteractionStart(); // the button does that
+        });
+        Until(() => client.Do(() => CsContinentObjectManager.Instance.Isinteracting));
+    }
+
     [Fact]
     public void A_hero_who_leaves_a_herb_before_the_server_answers_keeps_walking()
     {

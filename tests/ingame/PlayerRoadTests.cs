@@ -140,19 +140,23 @@ public sealed class PlayerRoadTests : SceneTest
     [Theory]
     [InlineData(2, .2f)]
     [InlineData(5, 3)]
-    public void A_hero_who_runs_on_while_the_line_pauses_is_soon_where_the_client_shows_him(float pause, float soon)
+    [InlineData(4, 3, true)]
+    public void A_hero_who_runs_on_while_the_line_pauses_is_soon_where_the_client_shows_him(float pause, float soon, bool isHeld = false)
     {
+        const int hold = 2;
         var client = Play("Ayla");
         var (hero, start) = (Game.People.Hero(client.HeroId)!, client.Position);
         client.Walk(client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!.Position));
         Until(() => Vector3.Distance(start, client.Position) > 10);
         Lag = 1000;
+        if (isHeld)
+            Game.Run(() => Game.The<AbnormalStates>().Give(hero, hold, 1, seconds: 8)); // his client doesn't know that yet
         Steps((int)(pause / Frame));
         Assert.True(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position) > 4 * pause);
         Lag = 1;
         Steps((int)(soon / Frame));
         Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 1.5f);
-        Assert.True(Me(client).IsStateKindOfMove());
+        Assert.Equal(!isHeld, Me(client).IsStateKindOfMove());
     }
 
     [Fact]

@@ -436,6 +436,34 @@ public sealed class RideRoadTests : SceneTest
             client.Do(() => CsGameData.Instance.ListCartObjectInfo.Any(cart => cart.GetCartObject() is { Hp: > 0, RidingCart: false }));
     }
 
+    /// <summary>His client drives on until it shows the fatal hit. In the second case, the line has also paused before.</summary>
+    [Theory, InlineData(0), InlineData(5)]
+    public void A_driver_who_dies_gets_on_his_cart_again_after_his_revival(int pause)
+    {
+        const int never = 10_000;
+        var client = Play("Ayla", equip: hero => hero.Sheet.Level = 20);
+        var (hero, lag) = (Game.People.Hero(client.HeroId)!, Lag);
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart);
+        Steps(120);
+        Lag = never;
+        Steps(pause * 30);
+        Lag = lag;
+        Game.Run(() =>
+        {
+            hero.Sheet.Hp = 0;
+            Game.The<Battle>().TellFall(hero.Place!, hero.Id, new PDMonsterAttacker());
+        });
+        client.Hear(new SEBHeroHitEventBody { heroId = hero.Id, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Until(() => Me(client).Dead);
+        Settle();
+        client.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
+        Until(() => !Me(client).Dead);
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart);
+        Well(client);
+    }
+
     [Fact]
     public void A_robber_whose_attack_ends_his_safety_among_people_is_not_told_that_he_strikes_in_vain()
     {

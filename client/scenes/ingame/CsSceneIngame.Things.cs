@@ -104,7 +104,9 @@ public abstract partial class CsSceneIngame
         if (pDCartInstance == null)
             yield break;
         var lInstanceId = pDCartInstance.instanceId;
-        if (!m_dicCart.ContainsKey(lInstanceId))
+        if (m_cartArrivals.IsExpected(lInstanceId)) // and its owner may have got on since then
+            yield return Wait.Until(() => !m_cartArrivals.IsExpected(lInstanceId));
+        else if (!m_dicCart.ContainsKey(lInstanceId))
         {
             if (m_cartArrivals.Expect(lInstanceId) is not { } ticket)
                 yield break;
@@ -144,6 +146,8 @@ public abstract partial class CsSceneIngame
         if (pDCartInstance.rider == null)
         {
             Log.Info("5. CreateCart     NoneRide ");
+            if (pDCartInstance.ownerId == MyHero.HeroId)
+                Mine(hero => hero.NetEventCartParked(cart));
             yield break;
         }
         if (pDCartInstance.ownerId == MyHero.HeroId)

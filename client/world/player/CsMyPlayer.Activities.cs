@@ -7,6 +7,14 @@ public partial class CsMyPlayer
 {
     const float c_flInteractionSearch = 10;
     const float c_flInteractionDelay = 0.2f;
+
+    /// <summary>
+    /// The button of an object may already appear when the hero is slightly too far away to use it. He then goes this far into its reach.
+    /// </summary>
+    const float c_flWithinReach = 0.3f;
+
+    /// <summary>The longest time for a few steps to an object or to a free spot at the water.</summary>
+    const float c_flLongestStep = 6;
     const float c_flDirectedRunSpeed = 6;
     const float c_flDirectedWalkSpeed = 4;
 
@@ -37,10 +45,22 @@ public partial class CsMyPlayer
         if (!IsTransformationStateMonster())
             ChangeTransformationState(EnTransformationState.None, true, null);
         yield return Wait.Seconds(c_flInteractionDelay);
+        if (!IsStateIdle)
+            yield break;
+        var tr = FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, m_nInteractionObjectId, -1);
+        if (tr != null && tr.Find<CsInteractionObject>() is { ContinentObject.InteractionMaxRange: var flReach }
+            && !IsTargetInDistance(tr.Position, flReach))
+            yield return Wait.For(StepTo(tr.Position, flReach - c_flWithinReach));
         if (IsStateIdle)
-            Interact(
-                FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, m_nInteractionObjectId, -1)
-            );
+            Interact(tr);
+    }
+
+    /// <summary>Walks a few steps. They end early if the hero does something else.</summary>
+    IEnumerator<Wait> StepTo(Vector3 vtPos, float flStopRange)
+    {
+        MoveToPosNear(vtPos, flStopRange);
+        var flEnd = Time.Now + c_flLongestStep;
+        yield return Wait.Until(() => m_enState != EnState.MoveToPos || Time.Now > flEnd);
     }
 
     void Interact(Node? tr)
@@ -82,8 +102,8 @@ public partial class CsMyPlayer
 
     // Fishing
 
-    // Distance from the water's edge, space between anglers, and the longest walk to a free spot.
-    const float c_flFromEdge = 0.4f, c_flElbowRoom = 1.3f, c_flLongestStep = 6;
+    // Distance from the water's edge, and space between anglers.
+    const float c_flFromEdge = 0.4f, c_flElbowRoom = 1.3f;
     static readonly float[] s_aflAside = [0, 1.5f, -1.5f, 3, -3];
 
     /// <summary>Lets the hero find a free spot at the water before casting.</summary>
@@ -98,9 +118,7 @@ public partial class CsMyPlayer
     IEnumerator<Wait> GoFishing(Node trArea, Vector3 vtPlace)
     {
         ChangeTransformationState(EnTransformationState.None, true, null);
-        MoveToPosNear(vtPlace, c_flGroundStopRange);
-        var flEnd = Time.Now + c_flLongestStep;
-        yield return Wait.Until(() => m_enState != EnState.MoveToPos || Time.Now > flEnd);
+        yield return Wait.For(StepTo(vtPlace, c_flGroundStopRange));
         if (trArea != null && IsStateIdle && IsTargetInDistance(vtPlace, c_flNearRange))
             NetEventFishingStart(trArea);
     }

@@ -164,24 +164,31 @@ public partial class CsMyPlayer
         }
         if (!m_bIsDestroying)
             CreateMyHeroHUD();
-        RememberCart();
+        if (m_csCartObject != null)
+            RememberCart(m_csCartObject, Node);
         base.CartGetOff(bSend);
         CsCartManager.Instance.IsMyHeroRidingCart = false;
         OnChangeCartRiding();
     }
 
-    /// <summary>Tells the quest where its cart was left. After a lost connection, the quest may already be over.</summary>
-    void RememberCart()
+    /// <summary>The server shows where the hero's cart stands. On a bad line, that isn't where he has left it.</summary>
+    public void NetEventCartParked(CsCartObject csCartObject)
     {
-        if (m_csCartObject == null)
-            return;
+        RememberCart(csCartObject, csCartObject.Node);
+        if (IsAutoPlaying && IsStateIdle)
+            m_itrAutoPlay.StateChangedToIdle(); // he may have tried in vain to get on
+    }
+
+    /// <summary>Tells the quest where its cart stands. After a lost connection, the quest may already be over.</summary>
+    void RememberCart(CsCartObject csCartObject, Node trPlace)
+    {
         var (nContinentId, lInstanceId, vtPosition, flRotationY) = (
             m_csMyHeroInfo!.LocationId,
-            m_csCartObject.InstanceId,
-            Node.Position,
-            Node.Angles.Y
+            csCartObject.InstanceId,
+            trPlace.Position,
+            trPlace.Angles.Y
         );
-        switch (m_csCartObject.CartQuestType)
+        switch (csCartObject.CartQuestType)
         {
             case EnCartQuestType.Main:
                 CsMainQuestManager.Instance.SaveMainQuestCart(nContinentId, lInstanceId, vtPosition, flRotationY);
