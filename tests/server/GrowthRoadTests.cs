@@ -275,6 +275,9 @@ public sealed class GrowthRoadTests : BraveWorld
         again.Ask<SoulstoneSocketUnmountResponseBody>(new SoulstoneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
         again.Ask<RuneSocketUnmountResponseBody>(new RuneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
         Assert.Equal((1, 1), (CountOf(again, Ids.Item.RubySoulstone + 1), CountOf(again, Ids.Item.FireRune)));
+
+        Change(again, hero => hero.Sheet.Level = SubGears.GearOf(hero, 1).level = Data.jobLevelMasters[^1].level);
+        Assert.Equal(102, again.CodeOf<SubGearGradeUpResponseBody>(new SubGearGradeUpCommandBody { subGearId = 1 })); // it is complete
     }
 
     [Fact]
