@@ -37,10 +37,10 @@ public static class Numbers
     public static long NextLevelExp(int level) => 400L * level * level + 145 * level;
 
     /// <summary>A common monster lasts 4 to 6 seconds, and one with 12 times its health a minute.</summary>
-    public static double MonsterHp(int level) => 350 + 130 * (level - 1) + 11 * (level - 1) * (level - 1);
+    public static double MonsterHp(int level) => 350 + 130 * (level - 1) + 12 * (level - 1) * (level - 1);
 
     /// <summary>Up to level 7 monsters are no danger. After that, a hero who stands still among a herd falls sooner or later.</summary>
-    public static double MonsterAttack(int level) => 26 + 4 * (level - 1) + .33 * (level - 1) * (level - 1);
+    public static double MonsterAttack(int level) => 26 + 4 * (level - 1) + .36 * (level - 1) * (level - 1);
 
     /// <summary>
     /// Factors for the health and damage of monsters at the difficulties of a dungeon. The last one is for players who step aside in time.

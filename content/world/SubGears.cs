@@ -6,14 +6,15 @@ sealed partial class WorldBuilder
 {
     /// <summary>
     /// Six accessories that grow with the hero. Gold takes them through the five levels of a grade at once. The last one has three
-    /// qualities, which cost material, as does the next grade. Each step adds the same.
+    /// qualities, which cost material, as does the next grade. Each step adds the same. Only heroes of a higher level can improve an
+    /// accessory, so those of the heroes' last level are complete.
     /// </summary>
     public void SubGear()
     {
         int[] slots = [1, 3, 6, 7, 2, 8]; // 0, 4, 5 and 9 hold wing, weapon, costume and armour
         int[] attrs = [Ids.Attr.MaxHp, Ids.Attr.PhysicalDefense, Ids.Attr.Attack, Ids.Attr.MagicalDefense, Ids.Attr.MaxHp, Ids.Attr.Attack];
         int[] amounts = [60, 4, 4, 4, 50, 5];
-        const int grades = 7, perGrade = 5, levels = grades * perGrade, qualities = 3, steps = perGrade + qualities - 1;
+        const int grades = 7, perGrade = 5, qualities = 3, steps = perGrade + qualities - 1;
         string[] colors = [.. s_gradeColors, "FF9EC4", "F8DFA8"];
 
         _data.subGearGrades +=
@@ -45,7 +46,7 @@ sealed partial class WorldBuilder
             subGearId = gear.subGearId, grade = grade, nameKey = $"SUBGEAR_NAME_{gear.subGearId}_{grade}",
         }];
         _data.subGearAttrs += [.. attrs.Select((attr, i) => new WPDSubGearAttr { subGearId = i + 1, attrId = attr })];
-        _data.subGearLevels += [.. from gear in _data.subGears from level in Enumerable.Range(1, levels) select new WPDSubGearLevel
+        _data.subGearLevels += [.. from gear in _data.subGears from level in Enumerable.Range(1, LastLevel) select new WPDSubGearLevel
         {
             subGearId = gear.subGearId, level = level, grade = (level - 1) / perGrade + 1, nextLevelUpRequiredGold = 40 * level,
             nextGradeUpItem1Id = Ids.Item.GradeThread, nextGradeUpItem1Count = level / perGrade + 1,
@@ -54,7 +55,7 @@ sealed partial class WorldBuilder
         _data.subGearLevelQualities +=
         [
             .. from level in _data.subGearLevels
-            from quality in Enumerable.Range(0, level.level % perGrade == 0 ? qualities : 1)
+            from quality in Enumerable.Range(0, level.level % perGrade == 0 && level.level < LastLevel ? qualities : 1)
             select new WPDSubGearLevelQuality
         {
             subGearId = level.subGearId, level = level.level, quality = quality,

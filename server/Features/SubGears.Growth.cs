@@ -91,9 +91,6 @@ sealed partial class SubGears
     WPDSubGearLevel? LevelOf(PDFullHeroSubGear gear, int ahead = 0) =>
         Data.One(Data.Rows.subGearLevels, row => (row.subGearId, row.level), (gear.subGearId, gear.level + ahead));
 
-    /// <summary>In old saved games, every level had several qualities.</summary>
-    int QualityOf(PDFullHeroSubGear gear) => QualityOf(gear, gear.quality) == null ? 0 : gear.quality;
-
     WPDSubGearLevelQuality? QualityOf(PDFullHeroSubGear gear, int quality) =>
         Data.One(Data.Rows.subGearLevelQualities, row => (row.subGearId, row.level, row.quality), (gear.subGearId, gear.level, quality));
 

@@ -8,7 +8,7 @@ sealed partial class SubGears : Rules
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var jewelry = hero.State<Jewelry>();
-        jewelry.Gears.ForEach(gear => gear.quality = QualityOf(gear));
+        jewelry.Gears = jewelry.Gears.ConvertAll(Renewed);
         (login.subGears, login.subGearSoulstoneLevelSetNo) = (jewelry.Gears.ToArray(), jewelry.LevelSet);
     }
 
@@ -20,7 +20,7 @@ sealed partial class SubGears : Rules
                 var row in Data.Many(
                     Data.Rows.subGearAttrValues,
                     row => (row.subGearId, row.level, row.quality),
-                    (gear.subGearId, gear.level, QualityOf(gear))
+                    (gear.subGearId, gear.level, gear.quality)
                 )
             )
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
@@ -63,7 +63,7 @@ sealed partial class SubGears : Rules
 
     public IEnumerable<PDFullHeroSubGear> AllOf(Hero hero) => hero.Peek<Jewelry>().Gears;
 
-    public IEnumerable<PDFullHeroSubGear> WornBy(Hero hero) => hero.Peek<Jewelry>().Gears.Where(gear => gear.equipped);
+    public IEnumerable<PDFullHeroSubGear> WornBy(Hero hero) => hero.Peek<Jewelry>().Gears.Where(gear => gear.equipped).Select(Renewed);
 
     /// <summary>The accessories that a champion of this level wears.</summary>
     public PDFullHeroSubGear[] Usual(int level) =>
@@ -71,6 +71,16 @@ sealed partial class SubGears : Rules
             .Where(row => row.level <= level)
             .GroupBy(row => row.subGearId)
         .Select(rows => new PDFullHeroSubGear { subGearId = rows.Key, level = rows.Max(row => row.level), equipped = true }).ToArray();
+
+    /// <summary>Converts old saved games, in which every level had several qualities. Others may look at a hero before its next login.</summary>
+    PDFullHeroSubGear Renewed(PDFullHeroSubGear gear)
+    {
+        if (QualityOf(gear, gear.quality) != null)
+            return gear;
+        var renewed = gear.CopyTo(new PDFullHeroSubGear());
+        renewed.quality = 0;
+        return renewed;
+    }
 
     public int LevelSetOf(Hero hero) => hero.Peek<Jewelry>().LevelSet;
 

@@ -269,9 +269,15 @@ public sealed class GrowthRoadTests : BraveWorld
             (0, grown.maxHp),
             Game.Run(() => (SubGears.GearOf(HeroOf(again), 1).quality, Game.The<Growth>().MaxHpOf(HeroOf(again))))
         );
+        Change(again, hero => SubGears.GearOf(hero, 1).quality = 2); // others can look at a hero who hasn't come back since
+        var shown = again.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = again.HeroId }).equippedHeroSubGears;
+        Assert.Equal(0, Assert.Single(shown).quality);
         again.Ask<SoulstoneSocketUnmountResponseBody>(new SoulstoneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
         again.Ask<RuneSocketUnmountResponseBody>(new RuneSocketUnmountCommandBody { subGearId = 1, socketIndex = 0 });
         Assert.Equal((1, 1), (CountOf(again, Ids.Item.RubySoulstone + 1), CountOf(again, Ids.Item.FireRune)));
+
+        Change(again, hero => hero.Sheet.Level = SubGears.GearOf(hero, 1).level = Data.jobLevelMasters[^1].level);
+        Assert.Equal(102, again.CodeOf<SubGearGradeUpResponseBody>(new SubGearGradeUpCommandBody { subGearId = 1 })); // it is complete
     }
 
     [Fact]

@@ -43,7 +43,6 @@ public sealed class PriceTests : BraveWorld
         );
         Do(player, new StarEssenseItemUseCommandBody { slotIndex = SlotOf(player, KindOf(StarEssence)), useCount = 20 });
         Do(player, new SoulstoneSocketMountCommandBody { subGearId = 1, itemId = ruby.materialItemId });
-        while (player.CodeOf(new SubGearQualityUpCommandBody { subGearId = 1 }) == 0) ;
 
         (CommandBody Command, long Gold, int Gems, int Code)[] prices =
         [
