@@ -109,7 +109,11 @@ public sealed class NationWarPageTests : PageTest
         Steps(60);
         Picture("war-news");
         Fell(3);
+        Me.Do(Talk);
         Fell(1);
+        Steps(60);
+        Assert.False(Me.Shown("PopupNationWarResult"));
+        Tap("PanelDialog/Frame/ButtonCancel");
 
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
         Settle(9);
@@ -158,6 +162,7 @@ public sealed class NationWarPageTests : PageTest
                 npc.ContinentId is not 0 && npc.ContinentId != CsGameData.Instance.MyHeroInfo!.LocationId
             )
         );
+    static void Talk() => Hub.OnEventNpcTalk(new(Ids.Npc.Marn, "Marn", "Sit down, this takes a while.", []));
     static void FollowStory() => CsMainQuestManager.Instance.StartAutoPlay();
 
     void BeginWar()
@@ -180,7 +185,7 @@ public sealed class NationWarPageTests : PageTest
     public void An_invitation_to_the_war_waits_until_a_talk_is_over()
     {
         Declare();
-        Me.Do(() => Hub.OnEventNpcTalk(new(Ids.Npc.Marn, "Marn", "Sit down, this takes a while.", [])));
+        Me.Do(Talk);
         Until(() => Me.Do(() => CsNationWarManager.Instance.IsNaionWar()), 150, LongFrame);
         Steps(10);
         Assert.False(Me.Shown("PopupNationWarAttend"));
