@@ -40,7 +40,7 @@ public partial class CsSceneMainUI
         yield return Wait.Until(() => !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing);
         if (
             CsNationWarManager.Instance.IsNaionWar()
-            && CsGameData.Instance.GetContinent(MyHero.LocationId) != null
+            && IsOnContinent
             && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
             && !CsNationWarManager.Instance.NationWarJoined
             && !CsCartManager.Instance.IsMyHeroRidingCart

@@ -200,6 +200,9 @@ public sealed class NationWarPageTests : PageTest
         Me.Hear(new SEBContinentExitForInfiniteWarEnterEventBody());
         Steps(2);
         Assert.False(Me.Shown("PopupNationWarAttend"));
+        Me.Hear(new SEBNationWarCallEventBody { callerName = "Bo", callerNoblesseId = 1 });
+        Steps(2);
+        Assert.False(Me.Shown("PanelTimerModal/NationModal"));
     }
 
     [Fact]
