@@ -151,4 +151,12 @@ public partial class CsSceneMainUI
             CsNationWarManager.Instance.SendNationWarCallTransmission();
         NationQuestions.Update();
     }
+
+    void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
+    {
+        if (IsOwnNationAtWar)
+            return;
+        m_nationWarCall = null;
+        NationQuestions.Update();
+    }
 }

@@ -223,6 +223,30 @@ public sealed class NationWarPageTests : PageTest
         Assert.Empty(Me.Errors.Concat(bo.Errors));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void After_the_war_no_hero_follows_a_call_or_an_order_to_it(bool isTravelling)
+    {
+        const string call = "PanelTimerModal/NationModal";
+        BeginWar();
+        Me.Hear(new SEBNationWarCallEventBody { callerName = "Bo", callerNoblesseId = 1 });
+        Me.Do(() => CsNationWarManager.Instance.MoveToNationWarMonster(2));
+        Steps(5);
+        Assert.True(Me.Shown(call) && Me.Do(() => Player.IsAutoPlaying));
+        if (isTravelling)
+            Until(() => !Me.Stands, 60);
+        Me.Hear(new SEBNationWarFinishedEventBody
+        {
+            declarationId = Me.Do(() => CsNationWarManager.Instance.MyNationWarDeclaration!.DeclarationId),
+        });
+        Until(() => Me.Stands);
+        Steps(15);
+        Assert.Equal(
+            (false, false, false),
+            (Me.Shown(call), Me.Do(() => Player.IsAutoPlaying), Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"))
+        );
+        Assert.Empty(Me.Errors);
+    }
+
     [Fact]
     public void A_result_refused_by_the_server_does_not_darken_the_screen()
     {
