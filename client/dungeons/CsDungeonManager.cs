@@ -222,6 +222,10 @@ public partial class CsDungeonManager : CsManager
         return nReturnCode == c_nNotInside && IsOut;
     }
 
+    /// <summary>If the server has already sent the hero home, a second journey there would only be refused.</summary>
+    new bool HasArrived(int nReturnCode, string strKey = "", int nKnown = 0) =>
+        !IsOutAnyway(nReturnCode) && base.HasArrived(nReturnCode, strKey, nKnown);
+
     /// <summary>Whether the hero has been let out.</summary>
     bool HasLeft(int nReturnCode, string strKey, int nKnown) => !IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, strKey, nKnown);
 
