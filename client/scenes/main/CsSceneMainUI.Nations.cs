@@ -32,12 +32,14 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// Comes after the current talk or film. Only heroes who can join the war immediately are asked; the others can use the menu next to
+    /// Comes after the current talk, film or lesson. Only heroes who can join the war immediately are asked; the others can use the menu next to
     /// the map.
     /// </summary>
     IEnumerator<Wait> InviteToWar()
     {
-        yield return Wait.Until(() => !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing);
+        yield return Wait.Until(() =>
+            !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing && !ToIngame.IsTutorialShowing
+        );
         if (
             CsNationWarManager.Instance.IsNaionWar()
             && IsOnContinent

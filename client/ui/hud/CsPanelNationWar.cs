@@ -238,14 +238,16 @@ public class CsPanelNationWar : HudPanel
     void OnWarOver() => Run(OpenResultSoon());
 
     /// <summary>
-    /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a fallen hero's ways back to life or the
-    /// fight in a dungeon either.
+    /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a lesson, a fallen hero's ways back to
+    /// life or the fight in a dungeon either.
     /// </summary>
     IEnumerator<Wait> OpenResultSoon()
     {
         yield return Wait.Seconds(1);
         yield return Wait.Until(() =>
-            CsSceneMainUI.IsMainUIVisible && UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze
+            CsSceneMainUI.IsMainUIVisible
+            && !ToIngame.IsTutorialShowing
+            && UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze
         );
         OpenPopupNationWarResult();
     }

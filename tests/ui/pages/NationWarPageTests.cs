@@ -182,14 +182,17 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void An_invitation_to_the_war_waits_until_a_talk_is_over()
+    public void An_invitation_to_the_war_waits_until_a_talk_and_a_lesson_are_over()
     {
         Declare();
         Me.Do(Talk);
+        Me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(true));
         Until(() => Me.Do(() => CsNationWarManager.Instance.IsNaionWar()), 150, LongFrame);
         Steps(10);
         Assert.False(Me.Shown("PopupNationWarAttend"));
         Tap("PanelDialog/Frame/ButtonCancel");
+        Assert.False(Me.Shown("PopupNationWarAttend"));
+        Me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(false));
         Until(() => Me.Shown("PopupNationWarAttend"));
     }
 
