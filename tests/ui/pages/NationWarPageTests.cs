@@ -327,11 +327,13 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Me.Stands && Mine.Place is { IsContinent: false }, 60);
         Game.Run(() => Game.The<Monsters>().Hurt(wall, Mine, wall.Hp));
         Settle();
+        var errors = new List<string>();
+        Me.Do(() => Hub.EventToastMessage += (kind, text) => errors.AddRange(kind == EnToastType.Error ? [text] : []));
         Me.Do(() => CsDungeonKind.Now!.Leave());
         Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
         Until(() => Me.Children("Npc").Any(npc => npc.Find<CsNpc>()?.NpcId == NationWarFacts.Guide));
         Assert.True(Me.Do(() => CsNationWarManager.Instance.AppearNpc));
-        Assert.Empty(Me.Errors);
+        Assert.Empty(Me.Errors.Concat(errors));
     }
 
     [Fact]
