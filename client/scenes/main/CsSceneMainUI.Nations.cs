@@ -32,8 +32,8 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// Comes after the current talk, film or lesson. Only heroes who can join the war immediately are asked; the others can use the menu next to
-    /// the map.
+    /// Comes after the current talk, film or lesson. Only heroes who can join the war immediately are asked; the others can use the menu
+    /// next to the map.
     /// </summary>
     IEnumerator<Wait> InviteToWar()
     {
