@@ -21,6 +21,7 @@ public partial class CsPlayThemeMoveMove
         CsDungeonManager.Instance.EventMyHeroDungeonEnterMoveStop += OnEventMyHeroDungeonEnterMoveStop;
         CsFishingQuestManager.Instance.EventFishingNpcAutoMove += OnEventFishingNpcAutoMove;
         CsNationWarManager.Instance.EventMoveToNationWarMonster += OnEventMoveToNationWarMonster;
+        CsNationWarManager.Instance.EventNationWarFinished += OnEventNationWarFinished;
         CsCartManager.Instance.EventAutoMoveToCart += OnEventAutoMoveToCart;
         CsEliteManager.Instance.EventAutoMoveToEliteMonster += OnEventAutoMoveToEliteMonster;
         CsTrueHeroQuestManager.Instance.EventTrueHeroQuestAutoMove += OnEventTrueHeroQuestAutoMove;
@@ -36,6 +37,7 @@ public partial class CsPlayThemeMoveMove
         CsDungeonManager.Instance.EventMyHeroDungeonEnterMoveStop -= OnEventMyHeroDungeonEnterMoveStop;
         CsFishingQuestManager.Instance.EventFishingNpcAutoMove -= OnEventFishingNpcAutoMove;
         CsNationWarManager.Instance.EventMoveToNationWarMonster -= OnEventMoveToNationWarMonster;
+        CsNationWarManager.Instance.EventNationWarFinished -= OnEventNationWarFinished;
         CsCartManager.Instance.EventAutoMoveToCart -= OnEventAutoMoveToCart;
         CsEliteManager.Instance.EventAutoMoveToEliteMonster -= OnEventAutoMoveToEliteMonster;
         CsTrueHeroQuestManager.Instance.EventTrueHeroQuestAutoMove -= OnEventTrueHeroQuestAutoMove;
@@ -69,6 +71,13 @@ public partial class CsPlayThemeMoveMove
 
     public void OnEventMoveToNationWarMonster(int nNationId, int nContinentId, Vector3 vtPosition) =>
         Go(EnAutoMovePlay.NationWar, c_flMonsterRange, nContinentId, nNationId, vtPosition);
+
+    /// <summary>There is nothing left to fight for, and the hero may be on the way to the enemy's land.</summary>
+    void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
+    {
+        if (m_enAutoMovePlay == EnAutoMovePlay.NationWar && !CsNationWarManager.Instance.IsNaionWar())
+            End(m_csPlayer!);
+    }
 
     public void OnEventAutoMoveToEliteMonster(int nContinentId, Vector3 vtPosition) =>
         Go(EnAutoMovePlay.EliteMonster, c_flMonsterRange, nContinentId, OwnNationId, vtPosition);
@@ -122,13 +131,13 @@ public partial class CsPlayThemeMoveMove
         {
             if (Ingame.IngameManagement?.IsContinent() == true)
                 Resume(enKind);
-            else
+            if (!IsThisAutoPlaying)
                 GiveUp();
         }
         (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (0, 0);
     }
 
-    /// <summary>A dungeon has called the hero away from his journey.</summary>
+    /// <summary>A dungeon has called the hero away from his journey, or there is no reason for it any more.</summary>
     void GiveUp()
     {
         m_csPlayer!.SetAutoPlay(null);
@@ -167,7 +176,9 @@ public partial class CsPlayThemeMoveMove
             case EnAutoMovePlay.Npc: OnEventNpcAutoMove(nNationId, Data.GetNpcInfo(Ingame.AutoPlayNpcId)); break;
             case EnAutoMovePlay.Fishing: OnEventFishingNpcAutoMove(Data.GetNpcInfo(Ingame.AutoPlayNpcId)); break;
             case EnAutoMovePlay.MainCart: OnEventAutoMoveToCart(); break;
-            case EnAutoMovePlay.NationWar: OnEventMoveToNationWarMonster(nNationId, nContinentId, vtPos); break;
+            case EnAutoMovePlay.NationWar when CsNationWarManager.Instance.IsNaionWar():
+                OnEventMoveToNationWarMonster(nNationId, nContinentId, vtPos);
+                break;
             case EnAutoMovePlay.EliteMonster: OnEventAutoMoveToEliteMonster(nContinentId, vtPos); break;
             case EnAutoMovePlay.TrueHero: OnEventTrueHeroQuestAutoMove(nContinentId, nNationId, vtPos); break;
         }

@@ -118,13 +118,14 @@ public abstract partial class CsDungeonBoard : Page
 
     /// <summary>
     /// Clears the board. Once the hero is back on the continent, the dungeon's page opens again, except for party members, who never had it
-    /// open.
+    /// open, and abroad, where it can't be opened.
     /// </summary>
     void OnEventDungeonLeft()
     {
         m_kindLeft =
             m_kindEntered is { Tab: not EnSubMenu.Default } kind
             && !(kind.IsForSeveral && MyHero.Party?.Master is { } master && master.Id != MyHero.HeroId)
+            && MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId
                 ? kind
                 : null;
         StopGuide();

@@ -222,6 +222,15 @@ public partial class CsDungeonManager : CsManager
         return nReturnCode == c_nNotInside && IsOut;
     }
 
+    /// <summary>
+    /// If the server has already sent the hero home, a second journey there would be refused. The player is only told if the kind has a
+    /// text that explains it.
+    /// </summary>
+    new bool HasArrived(int nReturnCode, string strKey = "", int nKnown = 0) =>
+        IsOutAnyway(nReturnCode)
+            ? nKnown > 0 && Succeeded(nReturnCode, strKey, nKnown)
+            : base.HasArrived(nReturnCode, strKey, nKnown);
+
     /// <summary>Whether the hero has been let out.</summary>
     bool HasLeft(int nReturnCode, string strKey, int nKnown) => !IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, strKey, nKnown);
 

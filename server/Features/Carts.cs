@@ -182,8 +182,9 @@ sealed class Carts : Rules
         (cart.IsDriven, cart.Position, cart.RotationY) = (false, yard.Position, yard.RotationY);
     }
 
+    /// <summary>Keeps the place of a cart that is being driven.</summary>
     [Every(5)]
-    void Remember(Hero hero)
+    public void Remember(Hero hero)
     {
         if (CartOf(hero) is { IsDriven: true } && hero.Place is { IsContinent: true } place)
             Remember(hero, place.ContinentId, place.NationId, hero.Position, hero.RotationY);

@@ -191,6 +191,7 @@ sealed class Continents : Rules
             return;
         TimedWork.BreakOff(hero);
         Remember(hero);
+        The<Carts>().Remember(hero);
         Tell(place.Around(hero).ToArray(), new SEBHeroExitEventBody { heroId = hero.Id });
         place.Forget(hero);
         hero.Place = null;

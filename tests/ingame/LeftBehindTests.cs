@@ -79,6 +79,20 @@ public sealed class LeftBehindTests : BusyHero
         Assert.False(Ask(() => CsPanelModal.IsAsking));
     }
 
+    [Fact]
+    public void A_hero_sent_home_before_he_has_arrived_makes_only_one_journey()
+    {
+        (Data.goldDungeon.startDelayTime, Data.goldDungeon.limitTime, Data.goldDungeon.exitDelayTime) = (0, 1, 0);
+        Begin(level: 30);
+        Lag = 60;
+        Me.Do(() => CsDungeonKind.Of(EnDungeon.GoldDungeon)!.Cards.First(card => card.Lock == null).Enter(1));
+        Until(() => MyHero.Place == null);
+        Until(() => MyHero.Place != null && Me.Stands);
+        Settle(Lag);
+        Assert.False(Ask(() => CsPanelModal.IsAsking));
+        AssertNoErrors();
+    }
+
     [Theory, InlineData(0), InlineData(60)]
     public void Nothing_is_said_about_a_request_that_came_too_late_for_the_run(int exitDelayTime)
     {

@@ -56,12 +56,15 @@ public sealed class ScrollRoadTests : SceneTest
     }
 
     [Fact]
-    public void The_mist_ends_for_the_hero_inside_it()
+    public void The_mist_lasts_as_long_as_the_scroll_says_even_for_a_hunter()
     {
         var client = Play("Ayla");
+        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
         Read(client, Ids.Item.MistScroll);
         Until(() => Me(client).Distortion);
-        Steps((int)(client.Do(() => client.Hero.RemainingDistortionTime - Time.Real) / LongFrame) + 20, LongFrame);
+        Steps((int)(client.Do(() => client.Hero.RemainingDistortionTime - Time.Real) / LongFrame) - 20, LongFrame);
+        Assert.True(Me(client).Distortion);
+        Steps(40, LongFrame);
         Assert.False(Me(client).Distortion);
     }
 }

@@ -106,6 +106,18 @@ public sealed class RideTests : BraveWorld
         );
     }
 
+    [Fact]
+    public void A_cart_waits_where_its_driver_has_left_it_for_a_dungeon()
+    {
+        var player = Veteran("Ayla", 30);
+        Accept(player, 1);
+        player.Walk(new(HeroOf(player).Position.x + 8, 0, HeroOf(player).Position.z));
+        var left = HeroOf(player).Position;
+        player.Ask<ContinentExitForGoldDungeonEnterResponseBody>(new ContinentExitForGoldDungeonEnterCommandBody { difficulty = 1 });
+        player.Ask<GoldDungeonEnterResponseBody>(new GoldDungeonEnterCommandBody());
+        Assert.Equal(0, left.DistanceTo(Game.The<Carts>().CartOf(HeroOf(player))!.Position));
+    }
+
     [Theory]
     [InlineData("time"), InlineData("death"), InlineData("leaving")]
     public void A_transformation_hits_hard_and_ends(string end)

@@ -19,7 +19,11 @@ public partial class CsSceneMainUI
             NationCallRemove(nationCall);
     }
 
-    static bool IsOnContinentOrIsland => CsGuildManager.IsOnIsland || CsGameData.Instance.GetContinent(MyHero.LocationId) != null;
+    /// <summary>A hero whose dungeon is still loading has already left.</summary>
+    static bool IsOnContinent =>
+        CsUIData.Instance.DungeonInNow == EnDungeon.None && CsGameData.Instance.GetContinent(MyHero.LocationId) != null;
+
+    static bool IsOnContinentOrIsland => CsGuildManager.IsOnIsland || IsOnContinent;
 
     static bool IsOwnNationAtWar =>
         CsNationWarManager.Instance.GetNationWarDeclaration(MyHero.Nation?.NationId ?? 0)?.Status == (int)EnNationWarDeclaration.Current;
@@ -124,7 +128,7 @@ public partial class CsSceneMainUI
     void OnEventNationWarCall(Guid guidCallerId, string strCallerName, int nNoblesseId)
     {
         if (
-            CsGameData.Instance.GetContinent(MyHero.LocationId) == null
+            !IsOnContinent
             || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel
             || m_nationWarCall?.End > Time.Real
         )
@@ -145,6 +149,14 @@ public partial class CsSceneMainUI
         m_nationWarCall = null;
         if (bAccept)
             CsNationWarManager.Instance.SendNationWarCallTransmission();
+        NationQuestions.Update();
+    }
+
+    void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
+    {
+        if (IsOwnNationAtWar)
+            return;
+        m_nationWarCall = null;
         NationQuestions.Update();
     }
 }

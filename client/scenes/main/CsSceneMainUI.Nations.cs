@@ -32,15 +32,17 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// Comes after the current talk or film. Only heroes who can join the war immediately are asked; the others can use the menu next to
-    /// the map.
+    /// Comes after the current talk, film or lesson. Only heroes who can join the war immediately are asked; the others can use the menu
+    /// next to the map.
     /// </summary>
     IEnumerator<Wait> InviteToWar()
     {
-        yield return Wait.Until(() => !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing);
+        yield return Wait.Until(() =>
+            !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing && !ToIngame.IsTutorialShowing
+        );
         if (
             CsNationWarManager.Instance.IsNaionWar()
-            && CsGameData.Instance.GetContinent(MyHero.LocationId) != null
+            && IsOnContinent
             && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
             && !CsNationWarManager.Instance.NationWarJoined
             && !CsCartManager.Instance.IsMyHeroRidingCart

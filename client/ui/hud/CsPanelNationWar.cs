@@ -237,10 +237,18 @@ public class CsPanelNationWar : HudPanel
     [Hears("EventNationWarWin", "EventNationWarLose")]
     void OnWarOver() => Run(OpenResultSoon());
 
-    /// <summary>Levelling up closes all popups, so wait until that is over.</summary>
+    /// <summary>
+    /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a lesson, a fallen hero's ways back to
+    /// life or the fight in a dungeon either.
+    /// </summary>
     IEnumerator<Wait> OpenResultSoon()
     {
         yield return Wait.Seconds(1);
+        yield return Wait.Until(() =>
+            CsSceneMainUI.IsMainUIVisible
+            && !ToIngame.IsTutorialShowing
+            && UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze
+        );
         OpenPopupNationWarResult();
     }
 

@@ -153,4 +153,12 @@ public partial class CsMyPlayer
         World.AutoBattleMode = EnBattleMode.None;
         ToUI.OnEventChangeAutoBattleMode(EnBattleMode.None);
     }
+
+    /// <summary>The same, but a hero who hunts doesn't go up to his prey either.</summary>
+    void EndHunt()
+    {
+        if (World.AutoBattleMode != EnBattleMode.None && m_enState == EnState.MoveForSkill)
+            ChangeState(EnState.Idle);
+        ResetBattleMode();
+    }
 }

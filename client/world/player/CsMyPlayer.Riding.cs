@@ -23,9 +23,7 @@ public partial class CsMyPlayer
 
     void OnEventMountGetOn()
     {
-        if (World.AutoBattleMode != EnBattleMode.None && m_enState == EnState.MoveForSkill)
-            ChangeState(EnState.Idle); // the hunt is over, so he doesn't ride up to his prey either
-        ResetBattleMode();
+        EndHunt();
         ChangeTransformationState(EnTransformationState.Mount, false, null);
     }
 
@@ -281,6 +279,7 @@ public partial class CsMyPlayer
     {
         Log.Info($"NetEventHeroDistortionStart        m_bDistortion = {m_bDistortion}");
         m_bDistortion = true;
+        EndHunt(); // the next blow would disperse the mist
         UpdateHUD();
     }
 

@@ -109,7 +109,11 @@ public sealed class NationWarPageTests : PageTest
         Steps(60);
         Picture("war-news");
         Fell(3);
+        Me.Do(Talk);
         Fell(1);
+        Steps(60);
+        Assert.False(Me.Shown("PopupNationWarResult"));
+        Tap("PanelDialog/Frame/ButtonCancel");
 
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
         Settle(9);
@@ -158,6 +162,7 @@ public sealed class NationWarPageTests : PageTest
                 npc.ContinentId is not 0 && npc.ContinentId != CsGameData.Instance.MyHeroInfo!.LocationId
             )
         );
+    static void Talk() => Hub.OnEventNpcTalk(new(Ids.Npc.Marn, "Marn", "Sit down, this takes a while.", []));
     static void FollowStory() => CsMainQuestManager.Instance.StartAutoPlay();
 
     void BeginWar()
@@ -177,14 +182,17 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void An_invitation_to_the_war_waits_until_a_talk_is_over()
+    public void An_invitation_to_the_war_waits_until_a_talk_and_a_lesson_are_over()
     {
         Declare();
-        Me.Do(() => Hub.OnEventNpcTalk(new(Ids.Npc.Marn, "Marn", "Sit down, this takes a while.", [])));
+        Me.Do(Talk);
+        Me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(true));
         Until(() => Me.Do(() => CsNationWarManager.Instance.IsNaionWar()), 150, LongFrame);
         Steps(10);
         Assert.False(Me.Shown("PopupNationWarAttend"));
         Tap("PanelDialog/Frame/ButtonCancel");
+        Assert.False(Me.Shown("PopupNationWarAttend"));
+        Me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(false));
         Until(() => Me.Shown("PopupNationWarAttend"));
     }
 
@@ -195,6 +203,9 @@ public sealed class NationWarPageTests : PageTest
         Me.Hear(new SEBContinentExitForInfiniteWarEnterEventBody());
         Steps(2);
         Assert.False(Me.Shown("PopupNationWarAttend"));
+        Me.Hear(new SEBNationWarCallEventBody { callerName = "Bo", callerNoblesseId = 1 });
+        Steps(2);
+        Assert.False(Me.Shown("PanelTimerModal/NationModal"));
     }
 
     [Fact]
@@ -213,6 +224,30 @@ public sealed class NationWarPageTests : PageTest
         Until(() => bo.Stands && Game.People.Hero(bo.HeroId)!.Place == Mine.Place, 60);
         Assert.False(bo.Shown(invitation));
         Assert.Empty(Me.Errors.Concat(bo.Errors));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void After_the_war_no_hero_follows_a_call_or_an_order_to_it(bool isTravelling)
+    {
+        const string call = "PanelTimerModal/NationModal";
+        BeginWar();
+        Me.Hear(new SEBNationWarCallEventBody { callerName = "Bo", callerNoblesseId = 1 });
+        Me.Do(() => CsNationWarManager.Instance.MoveToNationWarMonster(2));
+        Steps(5);
+        Assert.True(Me.Shown(call) && Me.Do(() => Player.IsAutoPlaying));
+        if (isTravelling)
+            Until(() => !Me.Stands, 60);
+        Me.Hear(new SEBNationWarFinishedEventBody
+        {
+            declarationId = Me.Do(() => CsNationWarManager.Instance.MyNationWarDeclaration!.DeclarationId),
+        });
+        Until(() => Me.Stands);
+        Steps(15);
+        Assert.Equal(
+            (false, false, false),
+            (Me.Shown(call), Me.Do(() => Player.IsAutoPlaying), Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"))
+        );
+        Assert.Empty(Me.Errors);
     }
 
     [Fact]
@@ -292,11 +327,13 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Me.Stands && Mine.Place is { IsContinent: false }, 60);
         Game.Run(() => Game.The<Monsters>().Hurt(wall, Mine, wall.Hp));
         Settle();
+        var errors = new List<string>();
+        Me.Do(() => Hub.EventToastMessage += (kind, text) => errors.AddRange(kind == EnToastType.Error ? [text] : []));
         Me.Do(() => CsDungeonKind.Now!.Leave());
         Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
         Until(() => Me.Children("Npc").Any(npc => npc.Find<CsNpc>()?.NpcId == NationWarFacts.Guide));
         Assert.True(Me.Do(() => CsNationWarManager.Instance.AppearNpc));
-        Assert.Empty(Me.Errors);
+        Assert.Empty(Me.Errors.Concat(errors));
     }
 
     [Fact]
