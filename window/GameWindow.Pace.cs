@@ -11,7 +11,7 @@ public sealed partial class GameWindow
     /// <summary>Seconds until the next look at the screen and the battery, which takes longer than a frame should.</summary>
     const float LookInterval = 5;
 
-    int _rate = Rate, _mostUseful;
+    int _rate = Rate, _mostUseful = Rate;
     long _looked;
 
     // The player may want another frame rate, and a sleeping game needs hardly any frames.
