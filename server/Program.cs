@@ -8,7 +8,7 @@ using Server;
 
 // The options that only the server has.
 var help = $"""
-    ./serve [options]
+    Server [options]
       --port N         port of the web API, 8080 if not given
       --game-port N    port of the game, the one after it if not given
       --data DIR       folder of the game whose heroes play here, {ServerOptions.Home} if not given

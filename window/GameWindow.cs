@@ -34,7 +34,7 @@ public sealed record WindowOptions
 /// </summary>
 public sealed partial class GameWindow : IDisposable
 {
-    const int Rate = 60, RateInBackground = 10, LongFrame = 33;
+    const int LongFrame = 33;
 
     /// <summary>Seconds. A longer gap is no slow picture: the machine has slept, or something was loaded.</summary>
     const float LongestPicture = 1;
@@ -45,7 +45,6 @@ public sealed partial class GameWindow : IDisposable
     readonly Devices _devices;
     readonly GRContext _gpu;
     long _last = Stopwatch.GetTimestamp(), _told;
-    int _rate = Rate;
     bool _closed, _changesScreen;
 
     /// <summary>The time of the last step, including its picture but not the wait for the screen.</summary>
@@ -136,32 +135,12 @@ public sealed partial class GameWindow : IDisposable
         _app.Step(seconds);
     }
 
-    // The player may want another frame rate, and a sleeping game needs hardly any frames. Nobody needs a fast one in the background.
-    void KeepPace()
-    {
-        var rate = _app.Do(static () => Quality.FrameRate);
-        if (!_app.HasFocus) rate = Math.Min(rate, Rate);
-        if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
-    }
-
     // One message in a while is enough: without a graphics card, every frame is slow.
     void TellOfSlowFrame()
     {
         if (StepMs < LongFrame || Stopwatch.GetElapsedTime(_told).TotalSeconds < 10) return;
         _told = Stopwatch.GetTimestamp();
         _app.Write(LogLevel.Info, $"a frame of {StepMs:0} ms: {_app.Times.Cause()}", this);
-    }
-
-    // In the background, the app steps more slowly, but a click into the window is still registered completely and wakes it.
-    void Rest()
-    {
-        for (var i = RateInBackground; i < Rate && !Raylib.IsWindowFocused() && !Raylib.WindowShouldClose(); i += RateInBackground)
-        {
-            Raylib.WaitTime(1.0 / Rate);
-            _devices.Collect();
-            Raylib.PollInputEvents();
-            _devices.Read();
-        }
     }
 
     public bool FullScreen

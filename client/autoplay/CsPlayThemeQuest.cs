@@ -244,9 +244,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         yield return Wait.Seconds(c_flRest);
         // The hero sets off when nobody speaks any more. If the conversation was about this step, it must not be started again.
-        var (bTalked, bArrived) = (IsWithSomebody, m_bArrival);
+        var (bTalked, bArrived) = (CsPanelToast.IsTalking, m_bArrival);
         m_bArrival = false; // even if the hero is busy now: when that is interrupted, the step is resumed
-        if (bTalked)
+        if (IsWithSomebody)
             yield return Wait.Until(() => !IsWithSomebody);
         if (m_csPlayer == null || !m_csPlayer.IsStateIdle || !IsThisAutoPlaying)
             yield break;

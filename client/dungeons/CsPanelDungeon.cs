@@ -131,5 +131,5 @@ public partial class CsPanelDungeon : HudPanel
     [Hears("EventVisibleMainUI")]
     void ShowButtons(bool bShow) => Get<Node>("Buttons").Active = bShow;
 
-    void OnEventHideMainUI(bool bHide) => ShowButtons(!bHide && !IsOver);
+    void OnEventHideMainUI(bool bHide) => ShowButtons(!bHide && !IsOver && !IsMainUITaken);
 }

@@ -142,7 +142,6 @@ public abstract partial class CsSceneIngameDungeon
         if (!Ingame.Directing)
             return;
         Ingame.Directing = false;
-        if (!Ingame.MyHeroDead) // a fallen hero gets the main screen back with his life
-            ToUI.OnEventHideMainUI(false);
+        ToUI.OnEventHideMainUI(false);
     }
 }

@@ -52,10 +52,12 @@ public static class Device
         Blocks.ReturnNow();
     }
 
-    /// <summary>Where a program of this name keeps its files for this user.</summary>
+    /// <summary>
+    /// Where a program of this name keeps its files for this user. The folder may not exist yet, and can't for a service without a home.
+    /// </summary>
     public static string UserFolder(string product) =>
         Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             product
         );
 }

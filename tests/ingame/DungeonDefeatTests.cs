@@ -46,6 +46,7 @@ public sealed class DungeonDefeatTests : DungeonTest
         Assert.True(Me.Do(() => CsIngameData.Instance.Directing));
         Until(() => Me.Do(() => !CsIngameData.Instance.Directing));
         Me.Do(() => CsGameEventToUI.Instance.OnEventBossAppear("", false)); // as if the scene had been a boss's appearance
+        Me.Do(() => CsGameEventToUI.Instance.OnEventHideMainUI(false)); // or the taming of a mount
         Assert.Equal((false, false), (TakesInput(), Me.Shown("Canvas2/PanelDungeon/Buttons")));
         if (falls)
         {

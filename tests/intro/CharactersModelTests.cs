@@ -163,11 +163,13 @@ public class CharactersModelTests : CharactersStage
         App.Step();
         Assert.Equal((true, true), (collider.Enabled, timeline.GetCharacterBool("Select")));
         View<CsPanelCharacterSelect>("GUI/Intro/CharacterSelect");
-        var middle = App.Screen.Pixels / 2;
+        var (middle, yaw) = (App.Screen.Pixels / 2, stage.Get("Character").Angles.Y);
+        App.Input.Move(middle.X, middle.Y);
+        App.Step();
         App.Input.Press(middle.X, middle.Y);
         App.Step();
         App.Input.Move(middle.X + 200, middle.Y);
-        App.Step();
-        Assert.NotEqual(0, stage.Get("Character").Angles.Y, 1f);
+        App.Step(1 / 200f); // a fast screen must not slow him down
+        Assert.Equal(yaw + 280, stage.Get("Character").Angles.Y, 1f);
     }
 }

@@ -189,7 +189,11 @@ public sealed class ProcessTests : IDisposable
     {
         var program = typeof(LocalServer).Assembly.Location;
         _server = Process.Start(
-            new ProcessStartInfo("dotnet", [program, "--port", "0", "--data", _folder]) { RedirectStandardOutput = true }
+            new ProcessStartInfo("dotnet", [program, "--port", "0", "--data", _folder])
+            {
+                RedirectStandardOutput = true,
+                Environment = { ["HOME"] = "/dev/null" }, // a service may have no home
+            }
         )!;
         const string mark = "Gate: ";
         for (_gate = ""; !_gate.StartsWith(mark);)

@@ -74,6 +74,7 @@ public partial class CsSceneMainUI
     {
         CsGameEventToUI.Instance.OnEventPlaceLeft();
         CsGameEventToUI.Instance.OnEventHideMainUI(false);
+        ToggleMainUI(!IsRunOver); // also for a hero who only gets up there
         foreach (var scene in OtherScenes.ToArray())
             yield return Wait.For(CsRes.UnloadSceneAsync(scene.Name));
         CsIngameData.Instance.ActiveScene = false;

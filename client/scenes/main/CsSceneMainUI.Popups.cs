@@ -160,8 +160,10 @@ public partial class CsSceneMainUI
 
     void OnEventVisibleMainUI(bool bVisible) => ToggleMainUI(bVisible);
 
-    /// <summary>A staged scene may end after its dungeon. By then the result has taken over the screen.</summary>
-    void OnEventHideMainUI(bool bHide) => ToggleMainUI(!bHide && !IsRunOver);
+    /// <summary>
+    /// A staged scene may end after its dungeon, or after the hero's death. By then the result or the revival has taken over the screen.
+    /// </summary>
+    void OnEventHideMainUI(bool bHide) => ToggleMainUI(!bHide && !IsRunOver && !CsIngameData.Instance.MyHeroDead);
 
     void ToggleMainUI(bool bOn)
     {

@@ -122,14 +122,11 @@ public partial class CsPanelToast
         var lNew = CsGameData.Instance.MyHeroInfo!.BattlePower;
         var background = toast.Get<Node>("ImageBackground");
         ShowChange(background, lNew - lOld);
-        float flElapsed = 0, flShown = lOld;
-        for (var i = 0; i <= c_nCountFrames && !IsPowerHidden; i++)
+        var flElapsed = 0f;
+        for (var n = 1; n <= c_nCountFrames && !IsPowerHidden; n += Time.Beat)
         {
             flElapsed += Time.Delta;
-            flShown += (float)(lNew - lOld) / c_nCountFrames;
-            if (lNew > lOld ? flShown >= lNew : flShown <= lNew)
-                flShown = lNew;
-            ShowBattlePower(background, flShown);
+            ShowBattlePower(background, float.Lerp(lOld, lNew, (float)n / c_nCountFrames));
             yield return Wait.Frame;
         }
         var flEnd = Time.Now + MathF.Abs(Config.BattlePowerToastDisplayDuration - flElapsed);

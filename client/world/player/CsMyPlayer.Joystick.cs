@@ -142,7 +142,7 @@ public partial class CsMyPlayer
             m_bJoyAutoMove = true;
             ToUI.OnEventJoystickStartAutoMove();
         }
-        m_nJoyAutoWaitCount++;
+        m_nJoyAutoWaitCount = Math.Max(1, m_nJoyAutoWaitCount + Time.Beat);
         return true;
     }
 

@@ -50,4 +50,28 @@ public sealed class TraderTests : PageTest
         Tap(Wagon + "ButtonClose");
         Until(() => Vector3.Distance(Me.Position, from) > 5);
     }
+
+    /// <summary>Dara, who has the next quest, stands so close to the trader that the hero needn't walk any further.</summary>
+    [Fact]
+    public void The_story_goes_on_once_the_shop_beside_its_next_step_is_closed()
+    {
+        Game.Run(() =>
+        {
+            var story = Game.People.Hero(Me.HeroId)!.State<MainQuests.Story>();
+            (story.No, story.IsCompleted) = (12, true);
+        });
+        Me = Return(Me);
+        var (dara, player) = Me.Do(() => (CsGameData.Instance.GetNpcInfo(Ids.Npc.Dara)!, CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>()));
+        Me.Do(() => player.Get<Agent>().Warp(new(17, .44f, 9)));
+        Me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Vector3.Distance(Me.Position, dara.Position) < dara.InteractionMaxRange);
+        Me.Do(() =>
+        {
+            player.ChangeState(CsHero.EnState.Idle);
+            Popup.Open<CsPopupNpcShop>("GUI/PopupNpcShop/PopupNpcShop", Popup.Here)!.DisplayPopupNpcShop(Ids.Npc.Quill);
+        });
+        Steps(60);
+        Tap(Wagon + "ButtonClose");
+        Until(() => Me.Shown("PanelDialog/Frame"));
+    }
 }

@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>Lets the player rotate a hero by dragging. The drag must start on the hero.</summary>
 public class CsRotateCharacter : Component
 {
-    const float c_flDegreesPerStep = -8, c_flFollowing = 60, c_flReach = 100;
+    const float c_flDegreesPerStep = -8, c_flReach = 100;
 
     bool m_bTrueZone;
     Camera? m_camera;
@@ -61,10 +61,5 @@ public class CsRotateCharacter : Component
             orbit.Begin();
     }
 
-    void Turn(float flSteps) =>
-        Node.Rotation = Quaternion.Slerp(
-            Node.Rotation,
-            Pose.Yaw(Node.Angles.Y + flSteps * c_flDegreesPerStep),
-            Math.Min(1, c_flFollowing * Time.Delta)
-        );
+    void Turn(float flSteps) => Node.Rotation = Pose.Yaw(Node.Angles.Y + flSteps * c_flDegreesPerStep);
 }

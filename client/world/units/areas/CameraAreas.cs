@@ -24,7 +24,7 @@ public class CsForestArea : CsBaseArea
     {
         var (flZoom, flUpAndDown, flRightAndLeft) = (camera.Zoom, camera.UpAndDown, camera.RightAndLeft);
         var flTurn = (Vector3.Distance(HeroPosition, s_vtLookout) < 10 ? 0.9f : -2.3f) - flRightAndLeft;
-        for (var n = 1; m_bCameraMove && camera != null; n++)
+        for (var n = 1; m_bCameraMove && camera != null; n += Time.Beat)
         {
             var flDistance = Vector3.Distance(HeroPosition, Node.Position);
             camera.ZoomPlay = true;

@@ -25,7 +25,7 @@ public class RotateObject : Component
         if (Time.Now <= m_Time + m_delay)
             return;
         RotateMulti = Vector3.Lerp(RotateMulti, RotateOffset, Math.Clamp(Time.Delta, 0, 1));
-        Node.Rotation *= Pose.Rotation(RotateMulti);
+        Node.Rotation *= Pose.Rotation(RotateMulti * Time.BeatShare);
     }
 }
 
@@ -118,7 +118,8 @@ public class CsInGameCameraBlur : Component
     protected override void AfterUpdate()
     {
         var flBlur = m_flBlurStrength * m_flBlurWidth;
-        var bOver = m_nCount++ >= m_nStopCount;
+        var bOver = m_nCount >= m_nStopCount;
+        m_nCount += Time.Beat;
         if (Air.Main != null)
             Air.Main.Blur = bOver ? 0 : flBlur / (1 + flBlur);
         if (!bOver)

@@ -33,13 +33,13 @@ public class AnimatedUVs : CsScroller
     protected override void Update() => Push(new Vector2(speedx, speedY) * Time.Delta);
 }
 
-/// <summary>For portals: scrolls by the same step in each frame.</summary>
+/// <summary>For portals: scrolls by the same step in each frame, at most 60 times per second.</summary>
 public class CsPortalUV : CsScroller
 {
     readonly float m_flXSpeed;
     readonly float m_flYSpeed;
 
-    protected override void Update() => Push(new Vector2(m_flXSpeed, m_flYSpeed) * App.PhysicsStep);
+    protected override void Update() => Push(new Vector2(m_flXSpeed, m_flYSpeed) * App.PhysicsStep * Time.BeatShare);
 }
 
 /// <summary>Lets water flow in one direction, starting over whenever the water comes into view.</summary>
