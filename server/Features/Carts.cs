@@ -170,8 +170,9 @@ sealed class Carts : Rules
             return;
         Leave(cart);
         Tell(InView(hero), new SEBCartGetOffEventBody { instanceId = cart.InstanceId, hero = The<Entrance>().Describe(hero) });
-        if (cart.Place != null && The<Movement>().IsBehind(hero))
-            ShowAnew(cart); // or its driver would look for it where his client has left it
+        // Its driver would look for it where his client has left it, and others where they have seen him fall.
+        if (cart.Place != null && (The<Movement>().IsBehind(hero) || hero.Peek<HeroSheet>().Hp <= 0))
+            ShowAnew(cart);
     }
 
     void Leave(Cart cart)

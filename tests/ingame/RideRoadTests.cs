@@ -441,7 +441,7 @@ public sealed class RideRoadTests : SceneTest
     public void A_driver_who_dies_gets_on_his_cart_again_after_his_revival(int pause)
     {
         const int never = 10_000;
-        var client = Play("Ayla", equip: hero => hero.Sheet.Level = 20);
+        var (client, friend) = (Play("Ayla", equip: hero => hero.Sheet.Level = 20), Play("Brom"));
         var (hero, lag) = (Game.People.Hero(client.HeroId)!, Lag);
         client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => Form(client) == EnTransformationState.Cart);
@@ -459,9 +459,10 @@ public sealed class RideRoadTests : SceneTest
         Settle();
         client.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
         Until(() => !Me(client).Dead);
+        Assert.InRange(Vector3.Distance(client.Do(() => Cart.Node.Position), friend.Do(() => Cart.Node.Position)), 0, .1f);
         client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => Form(client) == EnTransformationState.Cart);
-        Well(client);
+        Well(client, friend);
     }
 
     [Fact]

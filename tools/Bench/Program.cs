@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Bench;
 
-// Prints the budgets of the client next to the measurements on this machine. Exceeding one is no error.
+// Prints the budgets next to the measurements on this machine. Exceeding one is no error.
 if (args is ["rounds"])
 {
     Rounds.Run();
@@ -12,11 +12,13 @@ pages.ReadDrawings().Wait(); // the program does so while the title page is show
 Report.Head();
 if (args is ["pages"]) OpenPages();
 else if (args is ["start"]) Start.Run();
+else if (args is ["crowd"]) Crowd.Run();
 else
 {
     Start.Run();
     Headless();
     Messages.Run();
+    Crowd.Run();
     OpenPages();
     InTheWindow();
 }
