@@ -77,7 +77,12 @@ public partial class CsSceneMainUI
     // Nation calls
 
     static bool MayFollowNation => !IsOwnNationAtWar && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && IsWhereCallsReach;
-    static bool IsWhereCallsReach => IsOnContinentOrIsland || MyHero.LocationId == CsGameData.Instance.UndergroundMaze?.LocationId;
+
+    /// <summary>Calls also reach heroes in the maze, or on the way there.</summary>
+    static bool IsWhereCallsReach =>
+        IsOnContinentOrIsland
+        || CsUIData.Instance.DungeonInNow == EnDungeon.UndergroundMaze
+        || MyHero.LocationId == CsGameData.Instance.UndergroundMaze?.LocationId;
 
     Questions NationQuestions =>
         field ??= new(
