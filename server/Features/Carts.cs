@@ -145,7 +145,6 @@ sealed class Carts : Rules
         Require(cart.Place == hero.Place && cart.Position.DistanceTo(hero.Position) <= ReachOf(cart) + Tolerance, 103);
         Require(hero.Sheet.Hp > 0, 104);
         Require(!The<Battle>().IsFighting(hero), 105);
-        Require(!The<Transformations>().HasOne(hero), 106);
         Drive(cart);
         var seen = Seen(cart);
         Tell(InView(hero), new SEBCartGetOnEventBody { heroId = hero.Id, cartInst = seen });
@@ -157,6 +156,7 @@ sealed class Carts : Rules
     void Drive(Cart cart)
     {
         The<Mounts>().GetOff(cart.Owner);
+        The<Transformations>().End(cart.Owner, isOver: false); // its client shows it driving as itself
         cart.IsDriven = true;
         if (cart.Owner.Place is { } place)
             Put(cart, place);

@@ -164,10 +164,9 @@ public class CharactersModelTests : CharactersStage
         Assert.Equal((true, true), (collider.Enabled, timeline.GetCharacterBool("Select")));
         View<CsPanelCharacterSelect>("GUI/Intro/CharacterSelect");
         var (middle, yaw) = (App.Screen.Pixels / 2, stage.Get("Character").Angles.Y);
-        App.Input.Move(middle.X, middle.Y);
-        App.Step();
         App.Input.Press(middle.X, middle.Y);
         App.Step();
+        Assert.Equal(yaw, stage.Get("Character").Angles.Y, 1f);
         App.Input.Move(middle.X + 200, middle.Y);
         App.Step(1 / 200f); // a fast screen must not slow him down
         Assert.Equal(yaw + 280, stage.Get("Character").Angles.Y, 1f);

@@ -80,7 +80,9 @@ public sealed class RideTests : BraveWorld
         player.PlaceId = entered.placeInstanceId;
         Assert.Equal(103, player.CodeOf<CartGetOnResponseBody>(new CartGetOnCommandBody { instanceId = quest.cartInstanceId }));
         player.Walk(left);
+        Change(player, hero => Game.The<Transformations>().Turn(hero, Ids.Monster.DewSlime, 600));
         player.Ask<CartGetOnResponseBody>(new CartGetOnCommandBody { instanceId = quest.cartInstanceId });
+        Assert.False(Game.The<Transformations>().HasOne(HeroOf(player))); // he drives as himself
 
         Assert.True(player.Ask<CartAccelerateResponseBody>(new CartAccelerateCommandBody()).isSuccess);
         Assert.False(player.Ask<CartAccelerateResponseBody>(new CartAccelerateCommandBody()).isSuccess);
