@@ -168,7 +168,7 @@ sealed class Surfaces(Pictures pictures, Latecomers latecomers) : IDisposable
                 SKShader.CreateRadialGradient(
                     new(rect.MidX, rect.Top),
                     Math.Min(rect.Width * .55f, 420),
-                    [s.Glow, s.Glow.WithAlpha(0)],
+                    [s.Glow, s.Glow.WithAlpha((byte)(s.Glow.Alpha * .4f)), s.Glow.WithAlpha(0)], // without a visible edge
                     SKShaderTileMode.Clamp
                 )
             );

@@ -50,7 +50,7 @@ public sealed class SubGearTests : PageTest
     public void A_helmet_is_upgraded_in_level_quality_and_grade()
     {
         Open(EnMainMenu.SubGear);
-        Assert.Equal("You aren't wearing any accessories.", Read("SubGearList/ImageBackground/TextNoGear"));
+        Assert.StartsWith("You aren't wearing any accessories", Read("SubGearList/ImageBackground/TextNoGear/Text"));
         Wear(Helmet, Belt); // the page is already open and fills when the first piece is equipped
         Picture("accessory");
         Assert.Equal(

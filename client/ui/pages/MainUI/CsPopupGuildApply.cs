@@ -55,8 +55,8 @@ public partial class CsPopupGuildApply : Page
         DrawCosts();
         if (m_listSimpleGuild == null)
             return;
-        var label = GetLabel("TextNoGuild");
-        (label.Text, label.Node.Active) = (Text("A58_TXT_00019"), m_listSimpleGuild.Count == 0);
+        GetLabel("TextNoGuild/Text").Text = Text("A58_TXT_00019");
+        Get<Node>("TextNoGuild").Active = m_listSimpleGuild.Count == 0;
         UI.DisplayButtonInteractable(Get<Button>("ButtonApplyAll"), m_listSimpleGuild.Count > 0);
         Rows.Fill(
             Get<Node>("Scroll View/Viewport/Content"),
