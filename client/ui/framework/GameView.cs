@@ -47,7 +47,12 @@ public abstract class GameView : CsUIView
     protected static Label GetLabel(Node trFrom, string strPath)
     {
         var scroll = trFrom.Find<ScrollView>(strPath);
-        var label = scroll == null ? trFrom.Get<Label>(strPath) : scroll.Node.FindAll<Label>().First();
+        var label = scroll != null ? scroll.Node.FindAll<Label>().First() : trFrom.Find<Label>(strPath);
+        // In our templates, what an empty list says is below a picture.
+        if (label == null)
+            label = trFrom.Find<Label>(strPath + "/Text");
+        if (label == null)
+            label = trFrom.Get<Label>(strPath); // explains what is missing
         UI.SetFont(label);
         return label;
     }

@@ -55,7 +55,7 @@ public partial class CsPopupGuildApply : Page
         DrawCosts();
         if (m_listSimpleGuild == null)
             return;
-        GetLabel("TextNoGuild/Text").Text = Text("A58_TXT_00019");
+        GetLabel("TextNoGuild").Text = Text("A58_TXT_00019");
         Get<Node>("TextNoGuild").Active = m_listSimpleGuild.Count == 0;
         UI.DisplayButtonInteractable(Get<Button>("ButtonApplyAll"), m_listSimpleGuild.Count > 0);
         Rows.Fill(

@@ -29,7 +29,7 @@ public partial class CsPopupTitle : CsPopupSub
         GetLabel("PanelTitleOwn/TextDisplay").Text = Text("A83_TXT_00001");
         GetLabel("PanelTitleOwn/TextAttr").Text = Text("A83_TXT_00002");
         GetLabel("PanelTitleOwn/TextActiveTitle").Text = Text("A83_TXT_00003");
-        GetLabel("PanelTitleOwn/TextNoTitle/Text").Text = Text("A83_TXT_00005");
+        GetLabel("PanelTitleOwn/TextNoTitle").Text = Text("A83_TXT_00005");
         GetLabel("PanelTitleInfo/TextDisplay").Text = Text("A83_TXT_00004");
         GetLabel("PanelTitleInfo/TextNoTitle").Text = Text("A83_TXT_00006");
         GetLabel("PanelTitleInfo/Info/TextAttr").Text = Text("A83_TXT_00012");

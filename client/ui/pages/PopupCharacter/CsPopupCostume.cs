@@ -18,7 +18,7 @@ public class CsPopupCostume : CsPopupSub
 
     protected override void InitializeUI()
     {
-        GetLabel("Costume/TextNoCostume/Text").Text = Text("A151_TXT_00013");
+        GetLabel("Costume/TextNoCostume").Text = Text("A151_TXT_00013");
         Bind("Costume/TextNoCostume/ButtonShop", "A151_TXT_00014", OpenShop);
         Bind("Costume/ButtonEffect", "A151_TXT_00010", OpenPopupCostumeEffect);
         Bind("Costume/ButtonEnchant", "A151_TXT_00011", OpenPopupCostumeEnchant);

@@ -13,8 +13,8 @@ public class CsPopupBlackList : CsPopupSub
     {
         GetLabel("ImageDeadRecord/Text").Text = Text("A108_TXT_00011");
         GetLabel("ImageBlackList/Text").Text = Text("A108_TXT_00012");
-        GetLabel("DeadRecordList/Text/Text").Text = Text("A108_TXT_00013");
-        GetLabel("BlackList/Text/Text").Text = Text("A108_TXT_00014");
+        GetLabel("DeadRecordList/Text").Text = Text("A108_TXT_00013");
+        GetLabel("BlackList/Text").Text = Text("A108_TXT_00014");
     }
 
     [Hears("EventDeadRecordAdded", "EventBlacklistEntryAdd", "EventBlacklistEntryDelete", "EventHeroJobChanged")]

@@ -25,7 +25,7 @@ public class CsPopupFriendBless : CsPopupSub
     void BindSide(string strSide, string strTitle, string strNobody, string strBottom, bool bOwner)
     {
         GetLabel(strSide + "/ImageTitle/TextTitle").Text = Text(strTitle);
-        GetLabel(strSide + "/FrameList/Viewport/TextNoUser/Text").Text = Text(strNobody);
+        GetLabel(strSide + "/FrameList/Viewport/TextNoUser").Text = Text(strNobody);
         GetLabel(strSide + "/FrameBottom/TextTitle").Text = Text(strBottom);
         Bind(Get<Button>(strSide + "/FrameBottom/ButtonReceive"), () => OpenPopupReceiveAll(bOwner));
     }

@@ -5,7 +5,7 @@ public class CsSubGearList : CsPopupSub
 {
     Template m_goToggleSubGear;
 
-    protected override void InitializeUI() => GetLabel("ImageBackground/TextNoGear/Text").Text = Text("A09_TXT_00003");
+    protected override void InitializeUI() => GetLabel("ImageBackground/TextNoGear").Text = Text("A09_TXT_00003");
 
     // The next time, an accessory that can be upgraded is selected.
     protected override void OnFinalize()
