@@ -271,7 +271,8 @@ public abstract class CsManager
         return strFailure == null;
     }
 
-    static bool IsHeroFalling =>
+    /// <summary>The server has reported a fatal hit that is still to be shown.</summary>
+    protected static bool IsHeroFalling =>
         CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>()?.IsFalling == true;
 
     /// <summary>The text for a command's failure, or null if it succeeded.</summary>

@@ -115,7 +115,7 @@ public sealed class UndergroundMazeTests : SceneTest
         Assert.Equal("29:59", _me.Do(TimeLeft));
     }
 
-    void Fall()
+    void Fall(bool isShown = true)
     {
         Game.Run(() =>
         {
@@ -123,7 +123,9 @@ public sealed class UndergroundMazeTests : SceneTest
             (monster.Position, Hero.Sheet.Hp) = (Hero.Position, 1);
             Game.The<Battle>().Attack(monster, Hero);
         });
-        Until(() => _me.Do(() => CsIngameData.Instance.MyHeroDead));
+        Until(() => _me.Do(() =>
+            isShown ? CsIngameData.Instance.MyHeroDead : CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsFalling
+        ));
     }
 
     void Revive()
@@ -133,12 +135,15 @@ public sealed class UndergroundMazeTests : SceneTest
         Until(() => _me.Hero.Hp > 0);
     }
 
-    [Fact]
-    public void A_fallen_hero_who_leaves_can_revive_at_home()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_fallen_hero_who_leaves_can_revive_at_home(bool knowsThatHeHasFallen)
     {
         Enter();
-        Fall();
-        _me.Tap("PanelMenuTop/ButtonList/ButtonExit");
+        Fall(knowsThatHeHasFallen);
+        if (knowsThatHeHasFallen)
+            _me.Tap("PanelMenuTop/ButtonList/ButtonExit");
+        else
+            _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
         Revive();
         IsHome();

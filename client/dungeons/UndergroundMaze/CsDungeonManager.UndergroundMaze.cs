@@ -94,7 +94,8 @@ public partial class CsDungeonManager
         if (!Succeeded(nReturnCode, "A43_ERROR_003", 1))
             return;
         SetMazeTime(responseBody.date, responseBody.playTime);
-        Left(MyHero.Hp, responseBody.previousContinentId, responseBody.previousNationId, EventUndergroundMazeExit);
+        // Nobody heals the hero on the way home, not even one who is about to fall.
+        Left(IsHeroFalling ? 0 : MyHero.Hp, responseBody.previousContinentId, responseBody.previousNationId, EventUndergroundMazeExit);
     }
 
     /// <summary>Today's time is used up.</summary>
