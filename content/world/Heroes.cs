@@ -26,7 +26,7 @@ sealed partial class WorldBuilder
 
         Job(Ids.Job.Warden, run: 520, magical: false, element: 2, hp: 720, offense: 35, defense: 22, ward: 14);
         Job(Ids.Job.Blade, run: 560, magical: false, element: 4, hp: 600, offense: 41, defense: 16, ward: 14);
-        Job(Ids.Job.Archer, run: 540, magical: false, element: 3, hp: 470, offense: 40, defense: 13, ward: 16);
+        Job(Ids.Job.Archer, run: 540, magical: false, element: 3, hp: 470, offense: 38, defense: 13, ward: 16);
         Job(Ids.Job.Witch, run: 520, magical: true, element: 1, hp: 500, offense: 42, defense: 11, ward: 22);
         _data.jobLevelMasters += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDJobLevelMaster
         {
