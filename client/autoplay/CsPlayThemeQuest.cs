@@ -41,6 +41,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// </summary>
     bool m_bAtThing;
 
+    /// <summary>Talking about this step has opened a page, such as a list of orders. Other pages are only a visit on the way.</summary>
+    bool m_bOwnPage;
+
     protected abstract CsQuestKind Kind { get; }
 
     /// <summary>The next step; null if there is none or its place is unknown.</summary>
@@ -153,7 +156,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected void PlayContinue()
     {
         m_goal = Goal;
-        m_bAtThing = false;
+        m_bAtThing = m_bOwnPage = false;
         SetDisplayPath();
         m_bPlayDelayedBySkill = m_csPlayer!.SkillStatus.IsStatusPlayAnim;
         if (!m_bPlayDelayedBySkill)
@@ -244,7 +247,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         yield return Wait.Seconds(c_flRest);
         // The hero sets off when nobody speaks any more. If the conversation was about this step, it must not be started again.
-        var (bTalked, bArrived) = (CsPanelToast.IsTalking, m_bArrival);
+        var (bTalked, bArrived) = (CsPanelToast.IsTalking || m_bOwnPage && Popup.IsOpenHere, m_bArrival);
         m_bArrival = false; // even if the hero is busy now: when that is interrupted, the step is resumed
         if (IsWithSomebody)
             yield return Wait.Until(() => !IsWithSomebody);
@@ -279,8 +282,10 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     void TalkTo(CsNpcInfo? npc)
     {
-        if (NpcDialog(npc))
-            Kind.Talk(npc!.NpcId);
+        if (!NpcDialog(npc))
+            return;
+        Kind.Talk(npc!.NpcId);
+        m_bOwnPage = Popup.IsOpenHere;
     }
 
     /// <summary>Turns to an NPC next to the hero; other themes then leave that NPC alone.</summary>

@@ -55,6 +55,19 @@ public sealed class SupplySupportTests : QuestRoad
         AssertNoErrors();
     }
 
+    /// <summary>A hero who is attacked on the way to it lowers the weapon while it is open.</summary>
+    [Fact]
+    public void The_list_of_orders_stays_closed_once_the_player_has_closed_it()
+    {
+        Begin();
+        Until(() => Me.Shown("PopupCart"), 300);
+        Game.Run(() => Game.The<Battle>().StartFight(MyHero));
+        Until(() => !Game.The<Battle>().IsFighting(MyHero));
+        Settle(9);
+        Tap("PopupCart/ImageBackground/ButtonClose");
+        Assert.False(Me.Shown("PopupCart"));
+    }
+
     [Fact]
     public void A_driver_who_goes_on_with_the_story_can_still_get_off()
     {
