@@ -161,9 +161,14 @@ public partial class CsSceneMainUI
     void OnEventVisibleMainUI(bool bVisible) => ToggleMainUI(bVisible);
 
     /// <summary>
-    /// A staged scene may end after its dungeon, or after the hero's death. By then the result or the revival has taken over the screen.
+    /// A staged scene may end after its dungeon, or after the hero's death. By then the result or the revival has taken over the screen, and
+    /// the player may already be buying gems for it.
     /// </summary>
-    void OnEventHideMainUI(bool bHide) => ToggleMainUI(!bHide && !IsRunOver && !CsIngameData.Instance.MyHeroDead);
+    void OnEventHideMainUI(bool bHide)
+    {
+        if (bHide || !CsIngameData.Instance.MyHeroDead)
+            ToggleMainUI(!bHide && !IsRunOver);
+    }
 
     void ToggleMainUI(bool bOn)
     {

@@ -277,4 +277,16 @@ public sealed class CashProductTests : PageTest
             (store.AccountChargeEvent!.AccUnOwnDia, store.AccountConsumeEvent!.AccDia, store.FirstChargeEventRewarded)
         );
     }
+
+    [Fact]
+    public void The_shop_stays_open_while_a_fallen_hero_is_taken_to_a_safe_place()
+    {
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 0);
+        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Until(() => Me.Shown("PopupRevive"));
+        Me.Do(() => Hub.OnEventOpenPopupCharging(false));
+        Until(() => !Me.Shown("PopupRevive"), 60);
+        Until(() => Me.Stands);
+        Assert.True(Me.Shown("PopupCharging"));
+    }
 }
