@@ -93,7 +93,7 @@ public partial class CsDungeonManager
     void OnEventResFieldOfHonorChallenge(int nReturnCode, FieldOfHonorChallengeResponseBody responseBody)
     {
         const int c_nOver = 101;
-        if (nReturnCode == c_nOver)
+        if (nReturnCode == c_nOver && !IsOutAnyway(nReturnCode))
             DungeonEnterFail(); // the hero returns home without a message
         else if (HasArrived(nReturnCode))
             BeginChallenge(responseBody);
