@@ -617,6 +617,24 @@ public sealed class RideRoadTests : SceneTest
         Well(client);
     }
 
+    [Fact]
+    public void A_hero_who_gets_on_his_cart_in_the_shape_of_a_monster_stays_on_it()
+    {
+        var (client, friend) = (Play("Ayla"), Play("Brom"));
+        var (own, hero) = (client.Hero.MaxHp, Game.People.Hero(client.HeroId)!);
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart);
+        client.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Until(() => Form(client) == EnTransformationState.None);
+        Game.Run(() => Game.The<Transformations>().Turn(hero, Ids.Monster.MossHulk, 600));
+        client.Do(() => Me(client).NetEventTransformationMonster(Ids.Monster.MossHulk, hero.Sheet.Hp, hero.Sheet.Hp, []));
+        Until(() => client.Do(() => Body(Me(client))) != null && Seen(friend, client) == EnTransformationState.Monster);
+        client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
+        Assert.Equal((EnTransformationState.Cart, own), (Form(client), client.Hero.MaxHp));
+        Well(client, friend);
+    }
+
     static CsTransformationMonster? Body(CsHero hero) =>
         hero.Node.Children.Select(node => node.Find<CsTransformationMonster>()).FirstOrDefault(body => body != null);
 

@@ -116,12 +116,14 @@ public partial class CsHero
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
     }
 
+    /// <summary>A hero who gets on his cart becomes himself again by that, and stays on it.</summary>
     public void NetEventTransformationMonsterFinish(int nMaxHp, int nHp, long[]? alRemovedAbnormalStateEffects)
     {
         Log.Info("NetEventTransformationMonsterFinish()    ");
         ChangeHealth(nMaxHp, nHp);
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
-        ChangeTransformationState(EnTransformationState.None, false, null);
+        if (!IsTransformationStateCart() && m_enNextTransformationState != EnTransformationState.Cart)
+            ChangeTransformationState(EnTransformationState.None, false, null);
     }
 
     // The companion creature
