@@ -105,6 +105,15 @@ public sealed class PlainTalkTests : HudTest
         Assert.False(Part("").Active);
     }
 
+    [Theory, InlineData(60), InlineData(10)]
+    public void Words_appear_at_the_same_speed_at_any_frame_rate(int framesPerSecond)
+    {
+        App.Do(() => ToUI.OnEventArrivalNpcByTouch(Ids.Npc.Osk));
+        for (var frame = 0; frame < framesPerSecond; frame++)
+            App.Step(1f / framesPerSecond);
+        Assert.InRange(Read(Part(""), "TextNpcDialog").Length, 27, 30);
+    }
+
     [Fact]
     public void A_trader_without_a_page_still_talks_and_the_key_ends_it()
     {

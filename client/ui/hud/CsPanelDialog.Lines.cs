@@ -101,13 +101,16 @@ public partial class CsPanelDialog
     async Task TypewriterAsync(Label label, string strText, CancellationTokenSource csToken)
     {
         var shown = new StringBuilder(strText.Length);
+        var dNext = CsTimer.Now(CsTimerClock.Scaled);
         while (shown.Length < strText.Length && label != null)
         {
             var c = strText[shown.Length];
             // Don't split a surrogate pair.
             shown.Append(strText, shown.Length, char.IsSurrogatePair(strText, shown.Length) ? 2 : 1);
             label.Text = shown.ToString();
-            await CsTimer.Delay(TYPEWRITER_PAUSE_CHARS.Contains(c) ? TYPEWRITER_PAUSE : TYPEWRITER_INTERVAL, token: csToken.Token);
+            // Counted from when this letter was due, so that long frames show several letters instead of slowing down the text.
+            dNext += TYPEWRITER_PAUSE_CHARS.Contains(c) ? TYPEWRITER_PAUSE : TYPEWRITER_INTERVAL;
+            await CsTimer.DelayTill(CsTimerClock.Scaled, dNext, csToken.Token);
         }
         if (csToken != m_csTypewriterToken)
             return;
