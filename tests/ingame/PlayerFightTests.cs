@@ -296,6 +296,21 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void The_key_for_the_next_target_begins_with_the_nearest()
+    {
+        var foes = Array.ConvertAll([3, 15, 9], (int distance) => Foe(new(0, 0, -distance)).Node);
+        Assert.Equal([3, 9, 15, 3], Tab(4));
+        Run(4);
+        Assert.Equal([9, 15], Tab(2)); // the nearest is already the target
+
+        int[] Tab(int times) => [.. Enumerable.Range(0, times).Select(_ =>
+        {
+            CsGameEventToIngame.Instance.OnEventTab();
+            return (int)MathF.Round(Vector3.Distance(Place, foes.First(foe => foe == Hero.TargetEnemy).Position));
+        })];
+    }
+
+    [Fact]
     public void The_player_can_target_an_enemy_that_cannot_be_reached()
     {
         var foe = Foe(new(0, 0, 28)); // the walkable area ends before it

@@ -8,6 +8,7 @@ public partial class CsMyPlayer
 
     const float c_flCommonSkillAutoTargetRange = 10;
     const float c_flTabRange = 50;
+    const float c_flTabPause = 3;
     const int c_nMaxAutoCorners = 8;
     const float c_flOutOfWay = 3;
 
@@ -22,6 +23,10 @@ public partial class CsMyPlayer
 
     Node? m_trTarget;
     float m_flChosen;
+
+    /// <summary>The enemies that the key for the next target has just passed, the latest last.</summary>
+    readonly List<Node> m_listTabbed = [];
+    float m_flTabbed;
 
     /// <summary>The tag of the target shown on the screen. The target itself may have disappeared together with its place.</summary>
     string? m_strTold;
@@ -192,20 +197,21 @@ public partial class CsMyPlayer
             SelectTargetEnemy(FindBestTarget(c_flTabRange), true);
     }
 
+    /// <summary>
+    /// The nearest enemy that hasn't had its turn, or else the one whose turn was longest ago. After a pause, the nearest is first again.
+    /// </summary>
     void FindTabTartget()
     {
-        var acol = Physics.OverlapSphere(Node.Position, c_flTabRange, Physics.Layers("Monster", "Hero"));
-        var nNext = Array.FindIndex(acol, col => col.Node == TargetEnemy && IsSelectable(col.Node)) + 1;
-        var tr = FindSelectableMonster(acol, nNext, acol.Length);
-        SelectTargetEnemy(tr != null ? tr : FindSelectableMonster(acol, 0, nNext), true);
-    }
-
-    static Node? FindSelectableMonster(Collider[] acols, int nStartIndex, int nCount)
-    {
-        for (var i = nStartIndex; i < Math.Min(nCount, acols.Length); i++)
-            if (IsSelectable(acols[i].Node))
-                return acols[i].Node;
-        return null;
+        if (Time.Now - m_flTabbed > c_flTabPause)
+            m_listTabbed.Clear();
+        m_flTabbed = Time.Now;
+        m_listTabbed.Remove(TargetEnemy!);
+        m_listTabbed.Add(TargetEnemy!);
+        var trNext = Physics.OverlapSphere(Node.Position, c_flTabRange, Physics.Layers("Monster", "Hero"))
+            .Select(col => col.Node)
+            .Where(IsSelectable)
+            .MinBy(tr => (m_listTabbed.IndexOf(tr), GetDistanceFormTarget(tr.Position)));
+        SelectTargetEnemy(trNext, true);
     }
 
     static bool IsSelectable(Node tr) => tr.Tag is "Monster" or "EnemyHero" or "EnemyCart";
