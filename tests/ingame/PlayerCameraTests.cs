@@ -117,6 +117,31 @@ public class PlayerCameraTests : PlayerTest
         touch.OnPointerUp();
     }
 
+    [Fact]
+    public void A_tap_on_the_mark_above_a_thing_means_the_thing()
+    {
+        var camera = Camera();
+        var quest = Data.MainQuestList.First(quest => quest is { TargetContinentObject: not null, Type: 4 });
+        var thing = Assets.Get<Template>("Prefab/InteractionObject/" + quest.TargetContinentObject!.TemplateName).Create();
+        thing.Add<CsInteractionObject>().Init(
+            99,
+            Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList)
+                .First(place => place.ObjectId == quest.TargetContinentObject.ObjectId),
+            ""
+        );
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = quest.GetMainQuestNo() }));
+        Run(1.5f);
+        thing.Position = camera.Node.Position + camera.Node.Forward * 5 - Vector3.UnitY * 1.57f;
+        Node? tapped = null;
+        CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => tapped = go;
+        var middle = Engine.Camera.Main!.Pixels / 2;
+        App.Input.Press(middle.X, middle.Y);
+        App.Step(1 / 60f);
+        CsTouchInfo.Instance.OnPointerDown();
+        CsTouchInfo.Instance.OnPointerUp();
+        Assert.Equal(thing, tapped);
+    }
+
     [Theory]
     [InlineData(0, 0, true), InlineData(4, 0, true), InlineData(8, 0, false)]
     public void A_finger_that_does_not_move_taps(int dx, int dy, bool taps)

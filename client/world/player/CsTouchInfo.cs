@@ -142,7 +142,9 @@ public class CsTouchInfo
         m_vtLastTouchedPosition = vtScreen;
         if (!Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
             return;
-        m_goTouchedObject = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction) : hit.Node;
+        m_goTouchedObject = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
+            : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
+            : hit.Node;
         if (hit.Node.Tag == "NavMesh")
             m_vtTouchPosition = hit.Point;
     }

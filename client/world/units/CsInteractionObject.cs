@@ -20,6 +20,9 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     /// <summary>Taps this close to its centre select the object.</summary>
     const float c_flTapRadius = .6f;
 
+    // The marker's own size
+    const float c_flMarkMiddle = .57f, c_flMarkRadius = .4f;
+
     CsContinentObjectArrange? m_csContinentObjectArrange;
     CsContinentObject? m_csContinentObject;
     Node? m_trQuestEffect;
@@ -81,6 +84,9 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
             return;
         m_trQuestEffect.Position = Node.Position + Vector3.UnitY * (m_csContinentObject?.Height ?? 1);
         m_trQuestEffect.Active = false;
+        m_trQuestEffect.Layer = Node.Layer;
+        var touched = m_trQuestEffect.Add<SphereCollider>(); // otherwise a tap on it would send the hero to the ground behind
+        (touched.Center, touched.Radius) = (Vector3.UnitY * c_flMarkMiddle, c_flMarkRadius);
     }
 
     // In a new scene, the ground is available slightly later than the objects.
