@@ -14,6 +14,7 @@ public partial class CsPanelHUD
     const float c_flBeside = 0.9f, c_flAbove = 0.8f;
 
     static readonly string[] s_astrOwnName = ["Title", "WorldClass", "TextGuild", "Name"];
+    static readonly string[] s_astrNpcName = ["QuestMark", "TextNickname", "TextName"];
 
     readonly List<Node> m_listPerson = [];
     readonly List<Area> m_listRead = [];
@@ -39,6 +40,22 @@ public partial class CsPanelHUD
         foreach (var plate in m_trMyHero.Children)
             ShowOwnName(plate, flStep);
     }
+
+    /// <summary>The NPC whose name or quest mark is visible at this point of the screen.</summary>
+    public Node? FindNpc(Vector2 vtScreen)
+    {
+        foreach (var plate in m_trNpc.Children)
+            if (plate.Active && plate.Rect.Depth > c_flBehind && s_astrNpcName.Any(strPart => IsAt(plate.Get(strPart), vtScreen)))
+            {
+                var npc = Data.ListNpcObjectInfo.Find(npc => npc.GetInstanceId() == int.Parse(plate.Name));
+                return EngineObject.Exists(npc) ? npc.GetTransform() : null;
+            }
+        return null;
+    }
+
+    /// <summary>A quest mark is only there while one of its pictures is.</summary>
+    static bool IsAt(Node part, Vector2 vtScreen) => part.Active && part.Rect.Alpha > 0 && part.Rect.Contains(vtScreen)
+        && (part.Children.Length == 0 || part.Children.Any(picture => picture.Active));
 
     // Speech bubbles and carried items stay visible.
     void ShowOwnName(Node plate, float flStep)

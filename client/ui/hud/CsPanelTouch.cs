@@ -10,6 +10,8 @@ public class CsPanelTouch : CsUIView, IPointerDown, IPointerUp, IWheel
     {
         Node.ToBack();
         m_csTouchInfo = CsTouchInfo.Instance;
+        m_csTouchInfo.FindNamed = vtScreen =>
+            CsUIManager.Instance.Get<CsPanelHUD>() is var names && names != null ? names.FindNpc(vtScreen) : null;
     }
 
     protected override void Update()

@@ -40,6 +40,9 @@ public class CsTouchInfo
     public void OnEventClickByTouch(Vector3 vtTouchPos, Node? goTouchObject, bool bDoubleClick) =>
         EventClickByTouch?.Invoke(vtTouchPos, goTouchObject, bDoubleClick);
 
+    /// <summary>Who is named at a point of the screen. A tap on a name means its bearer, not the ground behind it.</summary>
+    public Func<Vector2, Node?>? FindNamed { get; set; }
+
     /// <summary>Whether a finger is on the world.</summary>
     public bool Touching => m_bTouching;
 
@@ -140,7 +143,8 @@ public class CsTouchInfo
         }
         var ray = Camera.Main.ToRay(new(vtScreen.X, vtScreen.Y));
         m_vtLastTouchedPosition = vtScreen;
-        if (!Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
+        m_goTouchedObject = FindNamed?.Invoke(new(vtScreen.X, vtScreen.Y));
+        if (m_goTouchedObject != null || !Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
             return;
         m_goTouchedObject = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
             : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
