@@ -37,7 +37,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
 
         _game = Begin(new GameSetup(store.GetAwaiter().GetResult(), data)
         {
-            Clock = options.Clock,
+            Clock = new SteadyClock(options.Clock),
             Random = options.Random,
             Log = options.Log,
             Unsaved = options.Unsaved,

@@ -88,6 +88,18 @@ public sealed class FrameTests : Table
     }
 
     [Fact]
+    public void Time_never_goes_back_when_the_computer_corrects_its_clock()
+    {
+        var clock = new SteadyClock(Clock);
+        var start = clock.GetUtcNow();
+        Clock.Correct(-3600);
+        Clock.Pass(5);
+        Assert.Equal(5, (clock.GetUtcNow() - start).TotalSeconds);
+        Clock.Correct(2 * 3600);
+        Assert.Equal(Clock.GetUtcNow(), clock.GetUtcNow());
+    }
+
+    [Fact]
     public void Old_saves_load_and_records_of_a_family_keep_their_class()
     {
         var old = new Owner(Game.Store, "hero:old");

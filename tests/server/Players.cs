@@ -10,12 +10,21 @@ namespace Tests.Server;
 public sealed class HandClock : TimeProvider
 {
     DateTimeOffset _now = new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero);
+    TimeSpan _passed;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-    public override long GetTimestamp() => _now.Ticks;
+    public override long GetTimestamp() => _passed.Ticks;
     public override DateTimeOffset GetUtcNow() => _now;
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
-    public void Pass(double seconds) => _now += TimeSpan.FromSeconds(seconds);
+
+    public void Pass(double seconds)
+    {
+        _passed += TimeSpan.FromSeconds(seconds);
+        Correct(seconds);
+    }
+
+    /// <summary>Sets the clock without any time passing, as a computer does that has learned the right time.</summary>
+    public void Correct(double seconds) => _now += TimeSpan.FromSeconds(seconds);
 }
 
 /// <summary>A game without threads and sockets: nothing happens unless a test steps it.</summary>
