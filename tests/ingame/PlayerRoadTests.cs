@@ -101,6 +101,27 @@ public sealed class PlayerRoadTests : SceneTest
         }
     }
 
+    /// <summary>The player keeps holding the attack key while running out of a red ring.</summary>
+    [Fact]
+    public void A_hero_who_is_steered_away_from_his_enemy_goes_though_the_attack_key_is_held()
+    {
+        foreach (var row in Data.monsters) row.attackEnabled = false;
+        var (client, casts) = FightEndlessly(Ids.Job.Blade);
+        client.App.Input.KeyDown(Key.Space);
+        Until(() => casts.Exists(cast => cast.skillId == 1));
+        var (start, away) = client.Do(() =>
+        {
+            var (me, view) = (CsGameData.Instance.MyHeroTransform!, CsIngameData.Instance.InGameCamera!.Node.Rotation);
+            var way = Vector3.Transform(me.Position - Me(client).Target!.Position, Quaternion.Inverse(view));
+            return (me.Position, Math.Abs(way.X) > Math.Abs(way.Z) ? way.X > 0 ? Key.D : Key.A : way.Z > 0 ? Key.W : Key.S);
+        });
+        client.App.Input.KeyDown(away);
+        Until(() => Vector3.Distance(client.Position, start) > 6, seconds: 3);
+        client.App.Input.KeyUp(away);
+        casts.Clear();
+        Until(() => casts.Exists(cast => cast.skillId == 1), seconds: 5);
+    }
+
     [Fact]
     public void A_dead_hero_can_be_revived()
     {

@@ -52,15 +52,17 @@ public partial class CsPanelSkill
     {
         m_bStrikesByKey &=
             m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
-        if (m_bStrikesByKey && !IsOtherSkillNext)
+        if (m_bStrikesByKey && !IsBusyOtherwise)
             OnClickSkill(m_csHeroSkill);
     }
 
-    /// <summary>The player has chosen another skill while holding the key. The attack continues after it.</summary>
-    bool IsOtherSkillNext =>
+    /// <summary>
+    /// While holding the key, the player has chosen another skill or steers away from the enemy. The attack continues afterwards.
+    /// </summary>
+    bool IsBusyOtherwise =>
         Data.MyHeroTransform != null
         && Data.MyHeroTransform.Find<CsMyPlayer>() is { } hero
-        && hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill);
+        && (hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill) || hero.IsSteeredAway);
 
     /// <summary>During a lesson a tap is a single attack, so that the hero doesn't run off to fight.</summary>
     bool CanToggleSemiAutoBattle() =>

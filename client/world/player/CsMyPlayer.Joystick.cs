@@ -14,6 +14,9 @@ public partial class CsMyPlayer
     /// <summary>The fraction of a turn towards a new direction that the hero makes per second.</summary>
     const float c_flTurnFactor = 4;
 
+    /// <summary>The cosine of the widest angle between a way and the enemy that still leads to him.</summary>
+    const float c_flTowardsEnemy = 0.75f;
+
     /// <summary>Frames without progress after which the speed is set again.</summary>
     const int c_nJoystickStuckCount = 4;
 
@@ -111,16 +114,25 @@ public partial class CsMyPlayer
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
-    /// <summary>The joystick's direction on the ground, as seen by the camera. Also turns the hero towards it.</summary>
+    /// <summary>The same as GetDirection, but also turns the hero towards it.</summary>
     Vector3 AngleRotateDir(float flAngle)
     {
-        var vtDirection = CsConfiguration.Instance.GetMoveDirection(flAngle);
-        if (World.InGameCamera != null)
-            vtDirection = Flat(Vector3.Transform(vtDirection, World.InGameCamera.Node.Rotation));
+        var vtDirection = GetDirection(flAngle);
         if (!vtDirection.Near(default))
             Node.Rotation = Quaternion.Slerp(Node.Rotation, Pose.Look(vtDirection), Math.Min(1, c_flTurnFactor * Time.Delta));
         return vtDirection;
     }
+
+    /// <summary>The joystick's direction on the ground, as seen by the camera.</summary>
+    static Vector3 GetDirection(float flAngle)
+    {
+        var vtDirection = CsConfiguration.Instance.GetMoveDirection(flAngle);
+        return World.InGameCamera == null ? vtDirection : Flat(Vector3.Transform(vtDirection, World.InGameCamera.Node.Rotation));
+    }
+
+    /// <summary>Whether the player steers elsewhere than to the enemy, for example out of a red ring.</summary>
+    public bool IsSteeredAway => Data.JoystickDragging && TargetEnemy is var enemy && enemy != null
+        && Vector3.Dot(Flat(enemy.Position - Node.Position), GetDirection(Data.JoystickAngle)) < c_flTowardsEnemy;
 
     /// <summary>Follows the displayed path. Returns false if there is none or its end is reached.</summary>
     bool JoystickAutoMove()
