@@ -63,9 +63,14 @@ public class CsOffers
         EventOfferChanged?.Invoke();
     }
 
-    /// <summary>The player has pressed the button.</summary>
+    /// <summary>
+    /// The player has pressed the button. A second press doesn't interrupt what the first has started, although the button may already
+    /// offer something else, such as talking to somebody nearby.
+    /// </summary>
     public void Accept()
     {
+        if (Work is CsOffer)
+            return;
         if (Offer is { IsForRiders: false } && CsCartManager.Instance.IsMyHeroRidingCart)
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, CsConfiguration.Instance.GetString("PUBLIC_CART_INTERROR"));
         else

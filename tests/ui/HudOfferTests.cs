@@ -51,6 +51,27 @@ public sealed class HudOfferTests : HudTest
     }
 
     [Fact]
+    public void An_impatient_second_press_does_not_interrupt_what_the_first_has_started()
+    {
+        var talks = 0;
+        App.Do(() =>
+        {
+            ToIngame.EventRequestNpcDialog += () => talks++;
+            ToUI.OnEventNpcInteractionArea(true, 7);
+            Things.ContinentObjectInteractionAble(true, 1, 1);
+            Things.Interaction(1, EnInteractionQuestType.Main, Data.GetContinentObject(SampleWorld.Ids.Object.Beacon)!);
+        });
+        _peer.Answer(ClientCommandName.ContinentObjectInteractionStart, 0);
+        Steps(1);
+        Assert.Equal(EnInteraction.NpcDialog, CsOffers.Instance.Offer?.Interaction);
+        Tap(Slot("ButtonNpcInteraction"));
+        Assert.Equal(0, talks);
+        App.Do(Things.TryContinentObjectInteractionCancel);
+        Tap(Slot("ButtonNpcInteraction"));
+        Assert.Equal(1, talks);
+    }
+
+    [Fact]
     public void Only_the_first_herb_of_the_main_quest_starts_a_lesson()
     {
         var asked = new List<int>();
