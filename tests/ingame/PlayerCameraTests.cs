@@ -118,6 +118,17 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
+    public void The_mark_of_a_thing_is_not_hidden_inside_it()
+    {
+        const float MarkBottom = .35f;
+        var things = Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList).Select(place => place.ObjectId).Distinct();
+        Assert.Empty(things.Select(id => Data.GetContinentObject(id)!).Where(thing =>
+            Assets.Get<Template>("Prefab/InteractionObject/" + thing.TemplateName).Create().Find<Figure>() is { } figure
+            && figure.Height > thing.Height + MarkBottom
+        ).Select(thing => thing.TemplateName));
+    }
+
+    [Fact]
     public void A_tap_on_the_mark_above_a_thing_means_the_thing()
     {
         var camera = Camera();
