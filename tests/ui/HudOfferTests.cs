@@ -167,6 +167,13 @@ public sealed class HudOfferTests : HudTest
         Assert.Equal("CartAccelerate CartGetOff NpcInteraction", Shown());
         Tap(Slot("ButtonNpcInteraction"));
         Assert.Equal(["Get off the cart first."], toasts);
+
+        Sent();
+        App.Do(() => Hero.CartInstance = new PDMainQuestCartInstance());
+        App.Input.KeyDown(Key.Space);
+        App.Input.KeyUp(Key.Space);
+        Steps(1);
+        Assert.Equal([ClientCommandName.CartAccelerate], Sent());
     }
 
     [Fact]
