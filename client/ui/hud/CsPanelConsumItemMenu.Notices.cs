@@ -50,7 +50,8 @@ public partial class CsPanelConsumItemMenu
             : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime
                 ? ("A57_TXT_00002", support.EndTime, Data.HolyWarQuest?.RequiredHeroLevel)
             : ((string Key, int End, int? Level)?)null;
-        m_bGuideTime = hours != null;
+        // Whoever can't take part yet would have to look at the line for hours.
+        m_bGuideTime = hours is var (_, _, nRequired) && MyHero.Level >= (nRequired ?? 0);
         if (hours is var (strKey, nEnd, nLevel))
             m_textGuideTime.Text = Text(strKey, Times.OfDay(nEnd), nLevel);
     }

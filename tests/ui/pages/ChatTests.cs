@@ -310,6 +310,7 @@ public sealed class ChatTests : PageTest
     public void The_line_about_the_holy_war_makes_way_for_texts_and_the_chat()
     {
         const string line = "PanelConsumItemMenu/TextGuideTime";
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Level = 29);
         Me = Return(Me, (int)(24 * 3600 + 19.5f * 3600 - Clock.GetUtcNow().TimeOfDay.TotalSeconds));
         Answer("PopupRestReward/ImageBackground/ButtonClose");
         Steps(30);
