@@ -173,8 +173,8 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         }
         if (enBattleMode != EnBattleMode.None && m_csPlayer.AutoPlay.GetType() == (int)EnAutoMode.Move)
             StopWalk(m_csPlayer);
-        if (enBattleMode != EnBattleMode.None && m_csPlayer.State == CsHero.EnState.Fishing)
-            m_csPlayer.ChangeState(CsHero.EnState.Idle); // he would only begin once his bait is gone
+        if (enBattleMode != EnBattleMode.None && m_csPlayer.State is CsHero.EnState.Fishing or CsHero.EnState.MoveByTouch)
+            m_csPlayer.ChangeState(CsHero.EnState.Idle); // he would only begin once his bait is gone or his way is over
         if (enBattleMode != EnBattleMode.None && !m_csPlayer.IsAutoPlaying)
             CsCommandEventManager.Instance.RecallMount(); // mounting would end the hunt that the player has just begun
         m_csPlayer.ResetTarget();

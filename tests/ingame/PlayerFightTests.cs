@@ -404,6 +404,19 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void Auto_battle_does_not_wait_until_a_hero_is_where_the_player_has_sent_him()
+    {
+        Foe(new(0, 0, 3));
+        CsMainQuestManager.Instance.Init(new() { no = 3 });
+        new CsPlayThemeBattle().Init(Hero);
+        Hero.MoveByTouch(new(0, 0, -18), .3f, false);
+        Run(.2f);
+        Assert.Equal(EnState.MoveByTouch, Hero.State);
+        CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Manual);
+        Until(() => Sent<CEBSkillCastEventBody>().Count > 0, 1.5f);
+    }
+
+    [Fact]
     public void Auto_battle_does_not_wait_for_a_skill_that_a_cutscene_has_prevented()
     {
         Foe(new(0, 0, 2));
