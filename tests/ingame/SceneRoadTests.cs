@@ -52,6 +52,17 @@ public sealed class SceneRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_tap_on_a_name_selects_whose_it_is()
+    {
+        var (ayla, bern) = (Play("Ayla"), Play("Bern"));
+        var name = $"PanelHUD/Hero/{bern.HeroId}/Name";
+        Until(() => ayla.Sees(bern) != null && ayla.Shown(name));
+        Steps(5);
+        ayla.Tap(name);
+        Until(() => ayla.Do(() => CsIngameData.Instance.TargetTransform == ayla.Sees(bern)!.Node));
+    }
+
+    [Fact]
     public void A_lost_connection_is_restored_and_the_hero_is_where_he_was()
     {
         var client = Play("Ayla");

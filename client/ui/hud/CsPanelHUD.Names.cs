@@ -14,7 +14,11 @@ public partial class CsPanelHUD
     const float c_flBeside = 0.9f, c_flAbove = 0.8f;
 
     static readonly string[] s_astrOwnName = ["Title", "WorldClass", "TextGuild", "Name"];
-    static readonly string[] s_astrNpcName = ["QuestMark", "TextNickname", "TextName"];
+    static readonly string[] s_astrNamed =
+    [
+        "QuestMark", "TextNickname", "TextName", "TextMonsterName", "TextHeroName", "SliderMonsterHp", "TextCartName",
+        "Title", "TextGuild", "Name",
+    ];
 
     readonly List<Node> m_listPerson = [];
     readonly List<Area> m_listRead = [];
@@ -41,16 +45,24 @@ public partial class CsPanelHUD
             ShowOwnName(plate, flStep);
     }
 
-    /// <summary>The NPC whose name or quest mark is visible at this point of the screen.</summary>
-    public Node? FindNpc(Vector2 vtScreen)
+    /// <summary>The nearest unit whose name, quest mark or health bar is visible at this point of the screen.</summary>
+    public Node? FindNamed(Vector2 vtScreen)
     {
-        foreach (var plate in m_trNpc.Children)
-            if (plate.Active && plate.Rect.Depth > c_flBehind && s_astrNpcName.Any(strPart => IsAt(plate.Get(strPart), vtScreen)))
-            {
-                var npc = Data.ListNpcObjectInfo.Find(npc => npc.GetInstanceId() == int.Parse(plate.Name));
-                return EngineObject.Exists(npc) ? npc.GetTransform() : null;
-            }
-        return null;
+        var (trNamed, flNearest) = ((Node?)null, float.MaxValue);
+        Look(m_trNpc, Data.ListNpcObjectInfo, npc => npc.GetInstanceId().ToString(), npc => npc.GetTransform());
+        Look(m_trMonster, Data.ListMonsterObjectInfo, monster => monster.GetInstanceId().ToString(), monster => monster.GetTransform());
+        Look(m_trCart, Data.ListCartObjectInfo, cart => cart.GetInstanceId().ToString(), cart => cart.GetTransform());
+        Look(m_trHero, Data.ListHeroObjectInfo, hero => hero.GetHeroId().ToString(), hero => hero.GetTransform());
+        return trNamed;
+
+        void Look<T>(Node trPlates, List<T> listUnit, Func<T, string> keyOf, Func<T, Node> nodeOf)
+        {
+            foreach (var plate in trPlates.Children)
+                if (plate.ActiveInTree && plate.Rect.Depth > c_flBehind && plate.Rect.Depth < flNearest
+                    && s_astrNamed.Any(strPart => plate.Find(strPart) is { } part && IsAt(part, vtScreen))
+                    && listUnit.Find(unit => EngineObject.Exists(unit) && keyOf(unit) == plate.Name) is { } unit)
+                    (trNamed, flNearest) = (nodeOf(unit), plate.Rect.Depth);
+        }
     }
 
     /// <summary>A quest mark is only there while one of its pictures is.</summary>
