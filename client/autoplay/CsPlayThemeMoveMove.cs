@@ -55,6 +55,9 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     int NationOnWay(int nContinentId, int nNationId) =>
         Data.GetContinent(nContinentId) is { IsNationTerritory: false } ? m_csMyHeroInfo!.InitEntranceLocationParam : nNationId;
 
+    /// <summary>The player has chosen a portal of this place.</summary>
+    bool IsToPortal => IsInTargetPlace && Ingame.AutoPortalId != 0;
+
     /// <summary>The guild island has no onward route: the hero sails home and continues from there.</summary>
     static bool IsSailing => CsGuildManager.IsOnIsland && Data.GetContinent(Data.AutoMoveLocationId) != null;
 
@@ -154,7 +157,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     {
         if (!IsInTargetPlace && Data.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtNext)))
             MovePlayer(vtNext, c_flPortalRange, false);
-        else if (!MovePlayer(vtNext, player.AutoMoveStopRange, m_bTartgetNpc))
+        else if (!MovePlayer(vtNext, IsToPortal ? c_flPortalRange : player.AutoMoveStopRange, m_bTartgetNpc))
             return;
         else if (IsInTargetPlace)
             Arrive(player); // it was already there, so no end of a walk will be reported

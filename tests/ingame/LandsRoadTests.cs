@@ -72,6 +72,24 @@ public sealed class LandsRoadTests : SceneTest
         Until(() => client.Stands && client.Hero.LocationId == Ids.Continent.Brookhollow, 60);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_sent_to_a_portal_steps_through_it(bool byMap)
+    {
+        var client = Play("Ayla");
+        Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 30);
+        var portal = client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BlossomSquare)!);
+        var nation = client.Hero.Nation!.NationId;
+        client.Do(() =>
+        {
+            var arch = CsIngameData.Instance.Scene!.Node.Get($"Portal/{portal.PortalId}/Arch");
+            if (byMap)
+                CsGameEventToIngame.Instance.OnEventMapMove(portal.ContinentId, nation, portal.Position, portal.PortalId);
+            else
+                CsTouchInfo.Instance.OnEventClickByTouch(default, arch, false);
+        });
+        Until(() => client.Hero.LocationId != Ids.Continent.Brookhollow, 60);
+    }
+
     [Fact]
     public void A_hero_hunting_inside_a_portal_stays_until_the_quest_is_done()
     {

@@ -217,7 +217,9 @@ public partial class CsMyPlayer
             ChangeState(EnState.Idle);
             return;
         }
-        if (goTouchObject.Tag == "NavMesh" && Input.IsMouse)
+        if (goTouchObject.FindAbove<CsPortalArea>() is { } portal)
+            GoTo(portal.Node.Position);
+        else if (goTouchObject.Tag == "NavMesh" && Input.IsMouse)
             GoTo(vtTouchPos);
         else
             Tap(goTouchObject);

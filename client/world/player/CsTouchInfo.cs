@@ -146,6 +146,8 @@ public class CsTouchInfo
         m_goTouchedObject = FindNamed?.Invoke(new(vtScreen.X, vtScreen.Y));
         if (m_goTouchedObject != null || !Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
             return;
+        if (IsPortal(hit) && FindBehindPortal(ray.Origin, hit, ray.Direction) is { } behind)
+            hit = behind;
         m_goTouchedObject = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
             : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
             : hit.Node;
@@ -169,6 +171,24 @@ public class CsTouchInfo
                 (goMeant, flNearest) = (hit.Node, flDistance);
         } while (Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask));
         return goMeant;
+    }
+
+    static bool IsPortal(RayHit hit) => hit.Node.FindAbove<CsPortalArea>() != null;
+
+    /// <summary>
+    /// Portals can be seen through. Returns what is behind one if it is somebody, or if the hero is there, too; otherwise the portal is
+    /// meant.
+    /// </summary>
+    RayHit? FindBehindPortal(Vector3 vtEye, RayHit hit, Vector3 vtWay)
+    {
+        var hero = CsGameData.Instance.MyHeroTransform;
+        var bPassed = hero != null && Vector3.Distance(vtEye, hero.Position) > Vector3.Distance(vtEye, hit.Point);
+        do
+        {
+            if (!Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask))
+                return null;
+        } while (IsPortal(hit));
+        return bPassed || hit.Node.Tag is "Npc" or "Monster" or "Hero" or "EnemyHero" ? hit : null;
     }
 
     public void OnPointerUp()

@@ -7,7 +7,7 @@ public partial class CsMapArea
     const float c_flMapHeight = 100;
 
     /// <summary>Distances on the map, not in the world.</summary>
-    const float c_flPathIconDistance = 16, c_flPassed = 25, c_flArrived = 1;
+    const float c_flPathIconDistance = 16, c_flPassed = 25, c_flArrived = 1, c_flIcon = 10;
 
     /// <summary>The visible dots, starting with the next one. Unused dots are kept for later.</summary>
     readonly List<Rect> m_listRect = [];
@@ -28,6 +28,11 @@ public partial class CsMapArea
     {
         if (Place is not { } place)
             return;
+        if (GoalsOf(EnKind.Portal).FirstOrDefault(portal => Vector2.Distance(ToMap(portal.Position), vtPoint) < c_flIcon) is { } gate)
+        {
+            OnClickMapMove(gate); // through it, not just up to it
+            return;
+        }
         var vtWorld = vtPoint / Magnification;
         if (SetOut(m_nLocationId, new(vtWorld.X + place.X, c_flMapHeight, vtWorld.Y + place.Z)))
             AllPathClear();
