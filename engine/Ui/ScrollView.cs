@@ -51,6 +51,9 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
     /// <summary>The speed at which it coasts, in units per second.</summary>
     public Vector2 Speed => _speed;
 
+    /// <summary>Whether there is anything at this point. Where a short list ends, presses mean what is behind it.</summary>
+    internal bool IsOn(Vector2 p) => _content is null || Range.X > 0 || Range.Y > 0 || _content.Area.Contains(p);
+
     // How much larger the content is than the viewport.
     Vector2 Range => _content is null || _viewport is null ? default : _content.Size - _viewport.Size;
 

@@ -51,6 +51,20 @@ public sealed class HudScreenTests : HudTest
         static void Put(Rect plate, Vector3 at) => plate.Node.Position = at;
     }
 
+    /// <summary>Below a short list of quests and beside the invitation to write.</summary>
+    [Theory, InlineData("PanelQuest/QuestPartyPanel/Quest", .5f, .1f), InlineData("PanelChat/PopupMiniChat/TextHint", 1.5f, .5f)]
+    public void Presses_where_nothing_can_be_seen_mean_the_world(string view, float x, float y)
+    {
+        App.Input.IsMouse = true;
+        Steps(3);
+        Assert.Equal("PanelTouch", App.Do(() =>
+        {
+            Span<Vector2> corners = stackalloc Vector2[4];
+            Panel("Canvas/" + view).Rect.Corners(corners);
+            return Ui.Hit(corners[0] + (corners[2] - corners[0]) * new Vector2(x, y))?.Name;
+        }));
+    }
+
     [Fact]
     public void The_loading_bar_creeps_to_90_and_completes_once_the_place_has_loaded()
     {

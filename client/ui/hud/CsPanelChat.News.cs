@@ -6,6 +6,9 @@ public partial class CsPanelChat
     CsTicker m_tickerWorld;
     CsTicker m_tickerSystem;
 
+    /// <summary>The size of the small chat with messages.</summary>
+    Vector2 m_vtMiniChat;
+
     /// <summary>An event notice is on the ticker and must not be replaced by news about other players.</summary>
     bool m_bSendingScheduleNotice;
 
@@ -29,6 +32,17 @@ public partial class CsPanelChat
     void DisplayHint() =>
         m_trPopupMiniChat.Get("TextHint").Active =
             !m_trPopupMiniChat.Get("ImageBoard").Active && !m_tickerWorld.IsRunning && !m_tickerSystem.IsRunning;
+
+    /// <summary>While there is only the hint, the small chat isn't larger than that: presses beside it mean the ground.</summary>
+    public override void OnUpdate(float flTime)
+    {
+        var (chat, hint) = (m_trPopupMiniChat.Rect, m_trPopupMiniChat.Get("TextHint"));
+        if (chat.Width == 0 || hint.Active && hint.Rect.Width == 0)
+            return; // not laid out yet
+        if (m_vtMiniChat == default)
+            m_vtMiniChat = chat.Size;
+        chat.Size = hint.Active ? hint.Rect.Size : m_vtMiniChat;
+    }
 
     void OnEventScheduleNotice(string strText)
     {
