@@ -54,7 +54,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using var second = new Visitor(Client, _server!.GateUrl);
         second.EnterLobby(firstVisit: false);
         second.See("AfterLogin");
-        Assert.Equal("Ayla", Scenes.GetNode("TextRecentHero").Get<Label>().Text);
+        var hero = Scenes.GetNode("TextRecentHero");
+        Assert.Equal(("Ayla", "ButtonTouch"), (hero.Get<Label>().Text, Ui.Hit(InputFeed.Middle(hero))?.Name)); // a click on it enters, too
         second.Click("ButtonRecentHero");
         second.See("CharacterSelect/ButtonStart");
         Assert.Equal("Ayla", second.Intro.m_csLobbyHeroSelected!.Name);
