@@ -113,7 +113,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.See("Tutorial/ButtonSkip");
         Assert.Null(Scenes.FindNode("CharacterCustomizing"));
 
-        visitor.Click("Tutorial/ButtonSkip", "TextGridInput/InputField");
+        visitor.Click("Tutorial/ButtonSkip", "PopupCheck/ButtonOk");
+        visitor.Answer(); // there is no name yet, and now the field waits for one
         visitor.Type("Ayla");
         visitor.Click("PopupCheck/ButtonOk");
         visitor.Answer();

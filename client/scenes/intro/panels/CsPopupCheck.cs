@@ -26,6 +26,8 @@ public class CsPopupCheck : CsIntroView
     /// <summary>The note below the text field. Only some layouts have one.</summary>
     Label? m_textNote;
 
+    bool m_bCovered;
+
     protected override Button? Away => m_buttonNo.Node.Active ? m_buttonNo : null;
 
     protected override void FindParts()
@@ -45,6 +47,15 @@ public class CsPopupCheck : CsIntroView
         m_textNote = m_goTextGridInput.Find<Label>("TextNote");
         SetText(m_textNo, "PUBLIC_BTN_NO");
         SetText(m_textOk, "PUBLIC_BTN_YES");
+    }
+
+    /// <summary>After a message about the text, the player can go on writing at once.</summary>
+    protected override void Update()
+    {
+        base.Update();
+        if (m_bCovered && !CsPanelModal.IsAsking && m_goTextGridInput.Active)
+            Ui.Selected = m_inputField.Node;
+        m_bCovered = CsPanelModal.IsAsking;
     }
 
     /// <summary>Asks for a text with a maximum length; 0 for no limit.</summary>
