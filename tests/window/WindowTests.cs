@@ -71,4 +71,20 @@ public class WindowTests
             Assert.Equal((pressed, wide ^ keys.Length > 1), (presses, window.FullScreen));
         }
     }
+
+    /// <summary>The system repeats a key that is held for long, even if the window only hears of all that afterwards.</summary>
+    [OnScreenFact]
+    public void AKeyThatIsReleasedWithinALongFrameIsUp()
+    {
+        const string Title = nameof(AKeyThatIsReleasedWithinALongFrameIsUp);
+        if (!OperatingSystem.IsLinux()) return;
+        using var pages = new PagePainter(ContentFolder.Home);
+        var app = new App(new() { Sources = [new TextSource()], Metrics = pages });
+        using var window = new GameWindow(app, pages, new() { Title = Title, FixedStep = 1 / 60f, Sound = false });
+        window.Frame();
+        KeyboardOfX.Send(Title, 's', KeyboardOfX.Press, KeyboardOfX.Press, KeyboardOfX.Release);
+        window.Frame(); // hears of it
+        window.Frame();
+        Assert.Equal((true, false), app.Do(() => (Input.WasHit(Key.S), Input.IsHeld(Key.S))));
+    }
 }

@@ -144,7 +144,8 @@ sealed class Devices(App app) : IDisposable
         LetGo();
         foreach (var (from, key) in Keys.All)
         {
-            if (Raylib.IsKeyPressedRepeat(from)) Feed.KeyDown(key);
+            // Whoever has let go of the key within a long frame isn't repeating it any more.
+            if (Raylib.IsKeyPressedRepeat(from) && Raylib.IsKeyDown(from)) Feed.KeyDown(key);
             if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key); // a long frame may contain both
         }
     }
