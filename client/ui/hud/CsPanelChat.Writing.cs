@@ -31,14 +31,23 @@ public partial class CsPanelChat
     {
         m_input = Part("InputChat/InputField").Get<TextField>();
         m_input.Limit = Config.ChattingMaxLength;
-        m_input.Submitted.Set(_ => OnClickSendMessage());
+        m_input.Submitted.Set(OnEnter);
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
         m_inputNoSend = Part("TextNoSend").Get<TextField>();
         m_inputNoSend.Placeholder = Text("A34_TXT_00001");
         m_inputNoSend.Changed.Set(WriteToNation);
-        m_inputNoSend.Submitted.Set(_ => OnClickChatClose()); // the key that has opened the chat also closes it
+        m_inputNoSend.Submitted.Set(OnEnter);
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
+    }
+
+    /// <summary>The key that has opened the chat also closes it, unless there is something to send.</summary>
+    void OnEnter(string strText)
+    {
+        if (strText == "")
+            OnClickChatClose();
+        else
+            OnClickSendMessage();
     }
 
     /// <summary>

@@ -126,7 +126,7 @@ public sealed class ChatTests : PageTest
             Press(Key.Enter);
             Steps(100);
             Assert.Equal(word, Said(Me).Split('|')[^1]);
-            Press(Key.Escape);
+            Press(Key.Enter);
             Assert.False(Me.Shown("PopupChat"));
         }
     }
