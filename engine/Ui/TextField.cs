@@ -171,8 +171,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
             switch (key)
             {
                 case Key.Enter when input.Held.Contains(Key.Alt): break; // the window handles it
-                // Removed so that the key doesn't also press a button of whatever opens next.
-                case Key.Enter when Label is { Lines: 1 }: input.Hits.Remove(key); input.EndWriting(); Submitted.Raise(_text); break;
+                case Key.Enter when Label is { Lines: 1 }: Submit(input); break;
                 case Key.Enter: Insert("\n"); break;
                 case Key.Backspace when start == end: Replace(Before(start), end, ""); break;
                 case Key.Delete when start == end: Replace(start, Behind(end), ""); break;
@@ -184,6 +183,14 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
                 case Key.Home or Key.Up: GoTo(0); break;
                 case Key.End or Key.Down: GoTo(_text.Length); break;
             }
+    }
+
+    // A key that is held for long submits once. It is removed so that it doesn't also press a button of whatever opens next.
+    void Submit(InputFeed input)
+    {
+        if (!input.Hits.Remove(Key.Enter)) return;
+        input.EndWriting();
+        Submitted.Raise(_text);
     }
 
     // Goes to the next field of the page, and from the last one to the first.

@@ -125,7 +125,8 @@ public class WidgetTests
         w.App.Input.Type("salt");
         All(w.App.Input);
         With(w.App.Input, Key.Control, Key.C);
-        Keys(w.App.Input, Key.Enter);
+        w.App.Input.KeyDown(Key.Enter);
+        Keys(w.App.Input, Key.Enter); // still held, so it repeats
         w.App.Step();
         Assert.Equal(("salt", "••••", ""), (w.Take(), secret.Get<Label>().Text, w.App.Input.Clipboard.Read()));
         Assert.Equal((secret, false), (w.App.Input.Typing, w.App.Do(() => Input.WasHit(Key.Enter))));
