@@ -7,8 +7,8 @@ public sealed class Shortcut : Widget
 {
     public Key Key { get; set; }
 
-    /// <summary>A second key that does the same, but isn't shown on the button.</summary>
-    public Key Also { get; set; }
+    /// <summary>Other keys that do the same, but aren't shown on the button.</summary>
+    public Key[] Also { get; set; } = [];
 
     /// <summary>The key's label on the keyboard.</summary>
     public string KeyName => Key switch
@@ -23,7 +23,7 @@ public sealed class Shortcut : Widget
 
     protected internal override void Update()
     {
-        var key = Input.WasHit(Key) ? Key : Also;
+        var key = Input.WasHit(Key) ? Key : Array.Find(Also, Input.WasHit);
         if (!Input.WasHit(key) || App.Input.IsWriting || !Ui.CanBePressed(Node) || App.Input.EndsDoublePress(key, Node)) return;
         Input.Take(key);
         App.Input.RememberKey(key, Node);

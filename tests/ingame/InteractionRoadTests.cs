@@ -190,7 +190,7 @@ public sealed class InteractionRoadTests : SceneTest
         Until(() => client.Shown("PanelDialog/Frame"));
         Until(() =>
         {
-            Hit(client, Key.Space);
+            Hit(client, Key.E);
             return !client.Shown("PanelDialog/Frame");
         });
     }
