@@ -24,6 +24,8 @@ public sealed class InteractionRoadTests : SceneTest
         Until(() => client.Shown(Button), 60);
         Until(() => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle));
         Assert.True(client.Shown("PanelSkill/ButtonSkill0"));
+        client.App.Input.KeyDown(Key.W); // a player in a hurry lets go of it later
+        Steps(2);
         Hit(client, Key.E);
         Until(() => client.Shown(Gauge));
         Assert.False(client.Shown(Button));

@@ -12,7 +12,13 @@ public abstract partial class CsSceneIngameContinent
 
     // Objects
 
-    void OnEventContinentObjectInteractionStart() => Mine(hero => hero.ContinentObjectInteractionStart(-1));
+    /// <summary>A hero whom the player is still steering stops for it, as for a talk.</summary>
+    void OnEventContinentObjectInteractionStart()
+    {
+        ToUI.OnEventJoystickReset();
+        Mine(hero => hero.ContinentObjectInteractionStart(-1));
+    }
+
     void OnEventMyHeroContinentObjectInteractionCancel() => Mine(hero => hero.ContinentObjectInteractionCancel());
     void OnEventCreateInteractionObject(int nArrangeNo, long lInstanceId) => CreateInteractionObject(nArrangeNo, lInstanceId, default);
 
