@@ -68,6 +68,12 @@ public sealed class RideRoadTests : SceneTest
             CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!);
         });
 
+    static void Hit(SceneClient client, Key key)
+    {
+        client.App.Input.KeyDown(key);
+        client.App.Input.KeyUp(key);
+    }
+
     static void Well(params SceneClient[] clients) =>
         Assert.All(clients, client => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors)));
 
@@ -324,13 +330,13 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
 
         // After getting off, the hero stays off, and the cart remains for both players.
-        client.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Hit(client, Key.R);
         Until(() => Form(client) == EnTransformationState.None);
         Steps(60);
         Assert.Equal((EnTransformationState.None, true), (Form(client), client.Do(() => Cart.Node.ActiveInTree)));
 
         // A friend doesn't see the hero on the cart either if the ride was over before it was shown.
-        client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
+        Hit(client, Key.C);
         Until(() => Form(client) == EnTransformationState.Cart);
         client.Do(() => CsCartManager.Instance.SendCartGetOff());
         Steps(60);
@@ -341,7 +347,7 @@ public sealed class RideRoadTests : SceneTest
         Assert.True(client.Do(() => Cart.Node.ActiveInTree));
 
         client.Walk(Portal(client));
-        client.Do(() => CsCartManager.Instance.SendCartAccelerate());
+        Hit(client, Key.Space);
         Until(() => friend.Do(() => Cart.CartState) == EnCartState.Acceleration);
         Until(() => friend.Do(() => Cart.CartState) == EnCartState.Move);
         Until(

@@ -46,7 +46,7 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void The_button_for_a_cart_covers_no_skill_and_has_no_empty_key_label()
+    public void The_button_for_a_cart_covers_no_skill_and_names_its_key()
     {
         var cart = Slot("ButtonCartGetOn");
         App.Do(() => cart.Active = true);
@@ -56,7 +56,7 @@ public sealed class HudSkillTests : HudTest
         Assert.DoesNotContain(cart.Parent!.Children, other =>
             other.Active && other != cart && Circle(other) is var (at, size) && Vector2.Distance(at, middle) < radius + size
         );
-        Assert.Equal([0f], cart.FindAll<KeyCap>().Select(label => label.Rect.Alpha));
+        Assert.Equal([("C", 1f)], cart.FindAll<KeyCap>().Select(cap => (cap.Node.Get<Label>().Text, cap.Rect.Alpha)));
 
         static (Vector2 Middle, float Radius) Circle(Node button)
         {
