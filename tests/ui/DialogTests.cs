@@ -114,6 +114,22 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
+    public void A_double_click_answers_only_one_of_two_questions()
+    {
+        var panel = Layer("Canvas3/PanelTimerModal").Get<CsPanelTimerModal>();
+        var heard = "";
+        foreach (var type in (EnTimerModalType[])[EnTimerModalType.FriendModal, EnTimerModalType.PartyModal])
+            App.Do(() => panel.Choice(type, $"{type}?", () => { heard += type; panel.CloseTimerModal(type); }, null, 0));
+        Steps(4);
+        Tap(panel.Node.Get("FriendModal/Buttons/Button1"));
+        Tap(panel.Node.Get("PartyModal/Buttons/Button1")); // it has moved there
+        Assert.Equal("FriendModal", heard);
+        Steps(3);
+        Tap(panel.Node.Get("PartyModal/Buttons/Button1"));
+        Assert.Equal("FriendModalPartyModal", heard);
+    }
+
+    [Fact]
     public void At_most_three_texts_are_shown_with_the_newest_first()
     {
         App.Do(() =>

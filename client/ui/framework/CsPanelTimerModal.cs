@@ -49,5 +49,7 @@ public class CsPanelTimerModal : CsUIView
     {
         Find<Node>(enTimerModalType.ToString())?.DestroyNow();
         Node.Active = Node.Children.Length > 0;
+        foreach (var dialog in Node.Children)
+            dialog.Rect.Renew(); // it may have moved to where the player has just pressed
     }
 }
