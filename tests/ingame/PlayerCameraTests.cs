@@ -191,6 +191,8 @@ public class PlayerCameraTests : PlayerTest
         var camera = Camera();
         Place("near", "InteractionObject", 3, .9f);
         Place("far", tag, 5, aside);
+        if (tag == "Monster")
+            CsTouchInfo.Instance.FindNamed = _ => new("friend"); // his name covers the enemy
         var heard = new List<string>();
         CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => heard.Add(go!.Name);
         var middle = Engine.Camera.Main!.Pixels / 2;

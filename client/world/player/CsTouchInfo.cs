@@ -144,13 +144,17 @@ public class CsTouchInfo
         var ray = Camera.Main.ToRay(new(vtScreen.X, vtScreen.Y));
         m_vtLastTouchedPosition = vtScreen;
         m_goTouchedObject = FindNamed?.Invoke(new(vtScreen.X, vtScreen.Y));
-        if (m_goTouchedObject != null || !Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
+        if (!Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
             return;
         if (IsPortal(hit) && FindBehindPortal(ray.Origin, hit, ray.Direction) is { } behind)
             hit = behind;
-        m_goTouchedObject = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
+        var trMeant = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
             : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
             : hit.Node;
+        // In a fight, a friend's name may cover an enemy.
+        if (m_goTouchedObject != null && trMeant.Tag is not ("Monster" or "EnemyHero"))
+            return;
+        m_goTouchedObject = trMeant;
         if (hit.Node.Tag == "NavMesh")
             m_vtTouchPosition = hit.Point;
     }
