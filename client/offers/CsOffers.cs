@@ -11,8 +11,11 @@ public class CsOffers
         .. typeof(CsWork).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsWork)) && !type.IsAbstract),
     ];
 
+    const float c_flImpatience = 1;
+
     readonly List<CsOffer> m_listOffer = [];
     CsWork? m_csWork;
+    float m_flPressed = -c_flImpatience;
 
     public static CsOffers Instance => CsSingleton<CsOffers>.GetInstance();
 
@@ -64,12 +67,14 @@ public class CsOffers
     }
 
     /// <summary>
-    /// The player has pressed the button. A second press doesn't interrupt what the first has started, although the button may already
-    /// offer something else, such as talking to somebody nearby.
+    /// The player has pressed the button. An impatient second press doesn't interrupt what the first has started, although the button may
+    /// already offer something else, such as talking to somebody nearby.
     /// </summary>
     public void Accept()
     {
-        if (Work is CsOffer)
+        var bAgain = Time.Now - m_flPressed < c_flImpatience;
+        m_flPressed = Time.Now;
+        if (bAgain && Work is CsOffer)
             return;
         if (Offer is { IsForRiders: false } && CsCartManager.Instance.IsMyHeroRidingCart)
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, CsConfiguration.Instance.GetString("PUBLIC_CART_INTERROR"));

@@ -59,8 +59,9 @@ public sealed class HudOfferTests : HudTest
             ToIngame.EventRequestNpcDialog += () => talks++;
             ToUI.OnEventNpcInteractionArea(true, 7);
             Things.ContinentObjectInteractionAble(true, 1, 1);
-            Things.Interaction(1, EnInteractionQuestType.Main, Data.GetContinentObject(SampleWorld.Ids.Object.Beacon)!);
         });
+        Tap(Slot("ButtonNpcInteraction"));
+        App.Do(() => Things.Interaction(1, EnInteractionQuestType.Main, Data.GetContinentObject(SampleWorld.Ids.Object.Beacon)!));
         _peer.Answer(ClientCommandName.ContinentObjectInteractionStart, 0);
         Steps(1);
         Assert.Equal(EnInteraction.NpcDialog, CsOffers.Instance.Offer?.Interaction);
