@@ -511,6 +511,13 @@ public sealed class RideRoadTests : SceneTest
         Assert.Equal("Post cart", friend.Do(() => Scenes.FindFirst<CsPanelHUD>()!.Get<Label>($"Cart/{Cart.InstanceId}/TextCartName").Text));
         Assert.Equal(EnTransformationState.Cart, Seen(friend, client));
 
+        // While he drives it, it is only in the way there.
+        Node? tapped = null;
+        client.Do(() => CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => tapped = go);
+        client.Tap($"PanelHUD/Cart/{client.Do(() => Cart.InstanceId)}/TextCartName");
+        Steps(2);
+        Assert.NotEqual(client.Do(() => Cart.Node), tapped);
+
         // News about the driver doesn't give it back its own plate.
         client.Do(() => Me(client).NetEventNationWarChangeState());
         friend.Do(() => friend.Sees(client)!.NetEventNationWarChangeState());

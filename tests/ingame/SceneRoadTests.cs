@@ -1,6 +1,8 @@
+using ClientCommon;
 using Mrvn;
 using Mrvn.Net;
 using SampleWorld;
+using Server;
 
 namespace Tests.Ingame;
 
@@ -60,6 +62,30 @@ public sealed class SceneRoadTests : SceneTest
         Steps(5);
         ayla.Tap(name);
         Until(() => ayla.Do(() => CsIngameData.Instance.TargetTransform == ayla.Sees(bern)!.Node));
+    }
+
+    [Fact]
+    public void A_monster_on_its_way_home_cannot_be_selected_by_its_name_either()
+    {
+        var client = Play("Ayla");
+        var hunter = Game.People.Hero(client.HeroId)!;
+        var id = Game.Run(() => Game.The<Quarries>().Release(
+            Game.The<SubQuests>(), hunter, Ids.Monster.DewSlime, hunter.Position, MonsterInstanceType.TreatOfFarmQuestMonster, 60, _ => { }
+        )).Monster.InstanceId;
+        var name = $"PanelHUD/Monster/{id}/TextHeroName";
+        Until(() => client.Shown(name));
+        Assert.True(IsSelectedByTap());
+        client.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Single(monster => monster.GetInstanceId() == id).GetTransform()
+            .Get<CsMonster>().NetEventMonsterReturnToSpawnedPosition(true));
+        Assert.False(IsSelectedByTap());
+
+        bool IsSelectedByTap()
+        {
+            Steps(5);
+            client.Tap(name);
+            Steps(2);
+            return client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTargetEnemy);
+        }
     }
 
     [Fact]

@@ -60,10 +60,16 @@ public partial class CsPanelHUD
             foreach (var plate in trPlates.Children)
                 if (plate.ActiveInTree && plate.Rect.Depth > c_flBehind && plate.Rect.Depth < flNearest
                     && s_astrNamed.Any(strPart => plate.Find(strPart) is { } part && IsAt(part, vtScreen))
-                    && listUnit.Find(unit => EngineObject.Exists(unit) && keyOf(unit) == plate.Name) is { } unit)
+                    && listUnit.Find(unit => EngineObject.Exists(unit) && keyOf(unit) == plate.Name) is { } unit
+                    && CanBeTapped(nodeOf(unit)))
                     (trNamed, flNearest) = (nodeOf(unit), plate.Rect.Depth);
         }
     }
+
+    /// <summary>
+    /// Not monsters on their way home, nor the cart that the hero is driving: a tap there goes to what is behind them.
+    /// </summary>
+    static bool CanBeTapped(Node tr) => tr.Find<Collider>() is { Enabled: true } && tr.Parent != Data.MyHeroTransform;
 
     /// <summary>A quest mark is only there while one of its pictures is.</summary>
     static bool IsAt(Node part, Vector2 vtScreen) => part.Active && part.Rect.Alpha > 0 && part.Rect.Contains(vtScreen)
