@@ -191,8 +191,34 @@ public class PlayerCameraTests : PlayerTest
         var camera = Camera();
         Place("near", "InteractionObject", 3, .9f);
         Place("far", tag, 5, aside);
-        if (tag == "Monster")
-            CsTouchInfo.Instance.FindNamed = _ => new("friend"); // his name covers the enemy
+        Assert.Equal(expected, Tap());
+
+        void Place(string name, string kind, float ahead, float right)
+        {
+            var (way, side) = (camera.Node.Forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, camera.Node.Forward)));
+            var at = camera.Node.Position + way * ahead + side * right - Vector3.UnitY * .5f;
+            new Node(name) { Tag = kind, Layer = App.Layer("Monster"), Position = at }.Add<SphereCollider>().Radius = 1.5f;
+        }
+    }
+
+    /// <summary>In a crowd, names cover bodies.</summary>
+    [Theory]
+    [InlineData("Hero", "Monster", "body"), InlineData("Hero", "EnemyCart", "body"), InlineData("Hero", "Npc", "body")]
+    [InlineData("Cart", "InteractionObject", "body"), InlineData("Npc", "EnemyHero", "body")]
+    [InlineData("Hero", "Hero", "name"), InlineData("Hero", "NavMesh", "name"), InlineData("Npc", "Hero", "name")]
+    [InlineData("Monster", "Monster", "name"), InlineData("Monster", "Npc", "name")]
+    public void A_tap_where_a_name_covers_somebody_means_whoever_matters_more(string named, string covered, string expected)
+    {
+        var camera = Camera();
+        CsTouchInfo.Instance.FindNamed = _ => new("name") { Tag = named };
+        new Node("body") { Tag = covered, Layer = App.Layer("Monster"), Position = camera.Node.Position + camera.Node.Forward * 5 }
+            .Add<SphereCollider>();
+        Assert.Equal(expected, Tap());
+    }
+
+    /// <summary>Taps the middle of the screen. Returns the name of what is meant.</summary>
+    string Tap()
+    {
         var heard = new List<string>();
         CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => heard.Add(go!.Name);
         var middle = Engine.Camera.Main!.Pixels / 2;
@@ -201,14 +227,7 @@ public class PlayerCameraTests : PlayerTest
         CsTouchInfo.Instance.OnPointerDown();
         CsTouchInfo.Instance.Update();
         CsTouchInfo.Instance.OnPointerUp();
-        Assert.Equal([expected], heard);
-
-        void Place(string name, string kind, float ahead, float right)
-        {
-            var (way, side) = (camera.Node.Forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, camera.Node.Forward)));
-            var at = camera.Node.Position + way * ahead + side * right - Vector3.UnitY * .5f;
-            new Node(name) { Tag = kind, Layer = App.Layer("Monster"), Position = at }.Add<SphereCollider>().Radius = 1.5f;
-        }
+        return Assert.Single(heard);
     }
 }
 

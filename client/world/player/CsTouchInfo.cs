@@ -151,8 +151,7 @@ public class CsTouchInfo
         var trMeant = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
             : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
             : hit.Node;
-        // In a fight, a friend's name may cover an enemy.
-        if (m_goTouchedObject != null && trMeant.Tag is not ("Monster" or "EnemyHero"))
+        if (m_goTouchedObject != null && WeightOf(m_goTouchedObject) >= WeightOf(trMeant))
             return;
         m_goTouchedObject = trMeant;
         if (hit.Node.Tag == "NavMesh")
@@ -176,6 +175,17 @@ public class CsTouchInfo
         } while (Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask));
         return goMeant;
     }
+
+    /// <summary>
+    /// In a crowd, names cover bodies. A friend's name doesn't cover anybody to talk to or anything to use, and only an enemy's name covers
+    /// another enemy.
+    /// </summary>
+    static int WeightOf(Node go) => go.Tag switch
+    {
+        "Monster" or "EnemyHero" or "EnemyCart" => 2,
+        "Npc" or "InteractionObject" => 1,
+        _ => 0,
+    };
 
     static bool IsPortal(RayHit hit) => hit.Node.FindAbove<CsPortalArea>() != null;
 
