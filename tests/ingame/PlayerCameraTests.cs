@@ -216,6 +216,21 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(expected, Tap());
     }
 
+    [Theory]
+    [InlineData("NavMesh", false), InlineData("Untagged", false), InlineData("Npc", true), InlineData("Monster", true)]
+    [InlineData("InteractionObject", true), InlineData("EnemyCart", true), InlineData("Cart", true)]
+    public void A_portal_can_be_seen_through(string behind, bool isMeant)
+    {
+        var camera = Camera();
+        var portal = Assets.Get<Template>("Prefab/Portal").Create();
+        portal.Get<CsPortalArea>().Init(Data.GetPortal(SampleWorld.Ids.Portal.BeaconHill)!);
+        portal.Position = camera.Node.Position + camera.Node.Forward * 3 - 1.8f * Vector3.UnitY;
+        new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = camera.Node.Position + camera.Node.Forward * 6 }
+            .Add<SphereCollider>();
+        Data.MyHeroTransform = new Node("hero") { Position = camera.Node.Position };
+        Assert.Equal(isMeant ? "body" : "Arch", Tap());
+    }
+
     /// <summary>Taps the middle of the screen. Returns the name of what is meant.</summary>
     string Tap()
     {

@@ -190,8 +190,8 @@ public class CsTouchInfo
     static bool IsPortal(RayHit hit) => hit.Node.FindAbove<CsPortalArea>() != null;
 
     /// <summary>
-    /// Portals can be seen through. Returns what is behind one if it is somebody, or if the hero is there, too; otherwise the portal is
-    /// meant.
+    /// Portals can be seen through. Returns what is behind one if it is more than ground and walls, or if the hero is there, too; otherwise
+    /// the portal is meant.
     /// </summary>
     RayHit? FindBehindPortal(Vector3 vtEye, RayHit hit, Vector3 vtWay)
     {
@@ -202,7 +202,7 @@ public class CsTouchInfo
             if (!Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask))
                 return null;
         } while (IsPortal(hit));
-        return bPassed || hit.Node.Tag is "Npc" or "Monster" or "Hero" or "EnemyHero" ? hit : null;
+        return bPassed || hit.Node.Tag is not ("NavMesh" or "Untagged") ? hit : null;
     }
 
     public void OnPointerUp()
