@@ -106,7 +106,7 @@ public sealed class PlayerRoadTests : SceneTest
     public void A_hero_who_is_steered_away_from_his_enemy_goes_though_the_attack_key_is_held()
     {
         foreach (var row in Data.monsters) row.attackEnabled = false;
-        var (client, casts) = FightEndlessly(Ids.Job.Blade);
+        var (client, casts) = FightEndlessly(Ids.Job.Archer);
         client.App.Input.KeyDown(Key.Space);
         Until(() => casts.Exists(cast => cast.skillId == 1));
         var (start, away) = client.Do(() =>
@@ -120,6 +120,14 @@ public sealed class PlayerRoadTests : SceneTest
         client.App.Input.KeyUp(away);
         casts.Clear();
         Until(() => casts.Exists(cast => cast.skillId == 1), seconds: 5);
+
+        // A hero who is already running when the player begins to attack doesn't run past his enemies.
+        client.App.Input.KeyUp(Key.Space);
+        client.App.Input.KeyDown(away);
+        Steps(5);
+        client.App.Input.KeyDown(Key.Space);
+        casts.Clear();
+        Until(() => casts.Count(cast => cast.skillId == 1) > 2, seconds: 4);
     }
 
     [Fact]

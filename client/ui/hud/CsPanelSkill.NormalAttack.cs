@@ -9,6 +9,15 @@ public partial class CsPanelSkill
 
     CsHeroSkill? m_csHeroSkill;
     bool m_bStrikesByKey;
+
+    /// <summary>The direction in which the player steers; null if he doesn't.</summary>
+    float? m_flWay;
+
+    /// <summary>
+    /// While holding the key, the player has turned away from the enemy, for example out of a red ring. The attack continues afterwards.
+    /// Whoever was running before he pressed the key wants to fight.
+    /// </summary>
+    bool m_bTurnedAway;
     Image? m_imageNormalAttackIcon;
     bool m_bNormalAttackHighlight;
     Color? m_colorNormalAttackIcon;
@@ -52,17 +61,15 @@ public partial class CsPanelSkill
     {
         m_bStrikesByKey &=
             m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
-        if (m_bStrikesByKey && !IsBusyOtherwise)
+        if (Data.MyHeroTransform == null || Data.MyHeroTransform.Find<CsMyPlayer>() is not { } hero)
+            return;
+        var flWay = Data.JoystickDragging ? Data.JoystickAngle : (float?)null;
+        if (flWay != m_flWay)
+            (m_flWay, m_bTurnedAway) = (flWay, hero.IsSteeredAway);
+        m_bTurnedAway &= m_bStrikesByKey;
+        if (m_bStrikesByKey && !m_bTurnedAway && !hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill))
             OnClickSkill(m_csHeroSkill);
     }
-
-    /// <summary>
-    /// While holding the key, the player has chosen another skill or steers away from the enemy. The attack continues afterwards.
-    /// </summary>
-    bool IsBusyOtherwise =>
-        Data.MyHeroTransform != null
-        && Data.MyHeroTransform.Find<CsMyPlayer>() is { } hero
-        && (hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill) || hero.IsSteeredAway);
 
     /// <summary>During a lesson a tap is a single attack, so that the hero doesn't run off to fight.</summary>
     bool CanToggleSemiAutoBattle() =>
