@@ -101,6 +101,20 @@ public sealed class PlayerRoadTests : SceneTest
         }
     }
 
+    /// <summary>The first click begins the fight. Players who go on clicking mean one more blow each time.</summary>
+    [Theory, InlineData(2, 45), InlineData(8, 8)]
+    public void A_hero_fights_on_however_often_the_attack_button_is_clicked(int clicks, int pause)
+    {
+        var (client, casts) = FightEndlessly(Ids.Job.Blade);
+        for (var i = 0; i < clicks; i++)
+        {
+            client.Tap("PanelSkill/ButtonSkill0");
+            Steps(pause);
+        }
+        casts.Clear();
+        Until(() => casts.Count > 3, seconds: 8);
+    }
+
     /// <summary>The player keeps holding the attack key while running out of a red ring.</summary>
     [Fact]
     public void A_hero_who_is_steered_away_from_his_enemy_goes_though_the_attack_key_is_held()

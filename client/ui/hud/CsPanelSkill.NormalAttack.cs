@@ -1,6 +1,7 @@
 namespace Mrvn;
 
-// The normal attack. Tapping its button toggles semi-automatic battle, in which the icon pulses. Its key attacks for as long as it is held.
+// The normal attack. Tapping its button begins semi-automatic battle, in which the icon pulses, and ends it once there is nobody left to
+// strike. Its key attacks for as long as it is held.
 public partial class CsPanelSkill
 {
     const float NormalAttackHighlightSpeed = 6;
@@ -42,6 +43,7 @@ public partial class CsPanelSkill
             || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0
             || !CanToggleSemiAutoBattle()
             || BattleMode == EnBattleMode.Auto
+            || BattleMode == EnBattleMode.Manual && CsMyPlayer.Is(hero => hero.HasFoe) // who taps on and on wants to strike, not to stop
         )
             OnClickSkill(m_csHeroSkill);
         else
@@ -60,9 +62,7 @@ public partial class CsPanelSkill
     /// While holding the key, the player has chosen another skill or steers away from the enemy. The attack continues afterwards.
     /// </summary>
     bool IsBusyOtherwise =>
-        Data.MyHeroTransform != null
-        && Data.MyHeroTransform.Find<CsMyPlayer>() is { } hero
-        && (hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill) || hero.IsSteeredAway);
+        CsMyPlayer.Is(hero => hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill) || hero.IsSteeredAway);
 
     /// <summary>During a lesson a tap is a single attack, so that the hero doesn't run off to fight.</summary>
     bool CanToggleSemiAutoBattle() =>
