@@ -50,6 +50,12 @@ public partial class CsPanelSkill
             SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
     }
 
+    void OnEventStrikeTarget()
+    {
+        if (m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree)
+            m_buttonSkiil0.Click();
+    }
+
     void StrikeOnByKey()
     {
         m_bStrikesByKey &=
