@@ -177,7 +177,8 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             m_csPlayer.ChangeState(CsHero.EnState.Idle); // he would only begin once his bait is gone or his way is over
         if (enBattleMode != EnBattleMode.None && !m_csPlayer.IsAutoPlaying)
             CsCommandEventManager.Instance.RecallMount(); // mounting would end the hunt that the player has just begun
-        m_csPlayer.ResetTarget();
+        if (enBattleMode != EnBattleMode.Manual || !m_csPlayer.IsTargetEnemy)
+            m_csPlayer.ResetTarget(); // otherwise the player has chosen whom to fight
         ForgetFields();
         Ingame.AutoBattleMode = enBattleMode;
         if (!Ingame.Directing)

@@ -101,6 +101,40 @@ public sealed class PlayerRoadTests : SceneTest
         }
     }
 
+    /// <summary>The first click begins the fight. Players who go on clicking mean one more blow each time.</summary>
+    [Theory, InlineData(2, 45), InlineData(8, 8)]
+    public void A_hero_fights_on_however_often_the_attack_button_is_clicked(int clicks, int pause)
+    {
+        var (client, casts) = FightEndlessly(Ids.Job.Blade);
+        for (var i = 0; i < clicks; i++)
+        {
+            client.Tap("PanelSkill/ButtonSkill0");
+            Steps(pause);
+        }
+        casts.Clear();
+        Until(() => casts.Count > 3, seconds: 8);
+    }
+
+    [Fact]
+    public void A_click_marks_an_enemy_and_the_next_one_attacks_him()
+    {
+        foreach (var row in Data.monsters) row.attackEnabled = false;
+        var (client, casts) = FightEndlessly(Ids.Job.Blade);
+        var foe = client.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Select(monster => monster.GetTransform())
+            .OrderBy(monster => Vector3.Distance(monster.Position, client.Position)).ElementAt(2));
+        Click();
+        Assert.Equal((foe, 0, EnState.Idle), (Me(client).Target, casts.Count, Me(client).State));
+        Click();
+        Until(() => casts.Count > 3, seconds: 8);
+        Assert.Equal(foe, Me(client).Target);
+
+        void Click()
+        {
+            client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, foe, false));
+            Steps(30);
+        }
+    }
+
     /// <summary>The player keeps holding the attack key while running out of a red ring.</summary>
     [Fact]
     public void A_hero_who_is_steered_away_from_his_enemy_goes_though_the_attack_key_is_held()

@@ -36,6 +36,9 @@ public class CsGameEventToUI
     public event Delegate<bool, int>? EventConfirmUseTransformationSkill;
     public void OnEventConfirmUseTransformationSkill(bool bReturn, int nSkillId) =>
         EventConfirmUseTransformationSkill?.Invoke(bReturn, nSkillId);
+    /// <summary>The player has tapped the marked enemy, which means the same as the button for the normal attack.</summary>
+    public event Delegate? EventStrikeTarget;
+    public void OnEventStrikeTarget() => EventStrikeTarget?.Invoke();
     public event Delegate<int>? EventUseAutoSkill;
     public void OnEventUseAutoSkill(int nSkillId) => EventUseAutoSkill?.Invoke(nSkillId);
 

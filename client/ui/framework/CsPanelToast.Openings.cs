@@ -127,10 +127,7 @@ public partial class CsPanelToast
 
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
 
-    internal static bool IsFighting => IsHero(player => player.BattleMode);
-
-    static bool IsHero(Predicate<CsMyPlayer> what) =>
-        CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && what(player);
+    internal static bool IsFighting => CsMyPlayer.Is(player => player.BattleMode);
 
     /// <summary>
     /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
@@ -142,7 +139,7 @@ public partial class CsPanelToast
         (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
         && !HasTexts
         && !IsFighting
-        && (enTutorialType == EnTutorialType.Cart || !IsHero(player => player.IsSent || player.IsInteracting))
+        && (enTutorialType == EnTutorialType.Cart || !CsMyPlayer.Is(player => player.IsSent || player.IsInteracting))
         && !CsPanelModal.IsAsking
         && !CsIngameData.Instance.Directing
         && !CsPanelFade.IsDark
@@ -161,7 +158,7 @@ public partial class CsPanelToast
     static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
     {
         EnTutorialType.OpenContents => true,
-        EnTutorialType.Cart => IsHero(player => player.IsTransformationStateCart()),
+        EnTutorialType.Cart => CsMyPlayer.Is(player => player.IsTransformationStateCart()),
         EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel
             && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
         EnTutorialType.Dialog or EnTutorialType.Interaction => CsPopupTutorial.IsOffered(enTutorialType) && IsTargetShown(enTutorialType),

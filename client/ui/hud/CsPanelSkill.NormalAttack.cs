@@ -1,6 +1,7 @@
 namespace Mrvn;
 
-// The normal attack. Tapping its button toggles semi-automatic battle, in which the icon pulses. Its key attacks for as long as it is held.
+// The normal attack. Tapping its button begins semi-automatic battle, in which the icon pulses, and ends it once there is nobody left to
+// strike. Its key attacks for as long as it is held.
 public partial class CsPanelSkill
 {
     const float NormalAttackHighlightSpeed = 6;
@@ -51,10 +52,17 @@ public partial class CsPanelSkill
             || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0
             || !CanToggleSemiAutoBattle()
             || BattleMode == EnBattleMode.Auto
+            || BattleMode == EnBattleMode.Manual && CsMyPlayer.Is(hero => hero.HasFoe) // who taps on and on wants to strike, not to stop
         )
             OnClickSkill(m_csHeroSkill);
         else
             SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
+    }
+
+    void OnEventStrikeTarget()
+    {
+        if (m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree)
+            m_buttonSkiil0.Click();
     }
 
     void StrikeOnByKey()

@@ -22,7 +22,7 @@ public partial class CsPanelSkill
     float m_flOtherSkillClicked;
 
     /// <summary>The hero isn't using a skill, so no confirmation is on its way.</summary>
-    static bool IsHeroFree => Data.MyHeroTransform != null && Data.MyHeroTransform.Find<CsMyPlayer>() is { SkillStatus.IsStatusNo: true };
+    static bool IsHeroFree => CsMyPlayer.Is(hero => hero.SkillStatus.IsStatusNo);
 
     void UpdateSkillClickWatchdog()
     {

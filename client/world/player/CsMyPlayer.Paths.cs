@@ -206,7 +206,8 @@ public partial class CsMyPlayer
     {
         if (IsOnAttackingMonster)
             return;
-        if (IsAutoPlaying && bDoubleClick)
+        var bStops = IsAutoPlaying && bDoubleClick;
+        if (bStops)
             SetAutoPlay(null);
         m_bTargetNpc = false;
         if (goTouchObject == null)
@@ -222,7 +223,7 @@ public partial class CsMyPlayer
         else if (goTouchObject.Tag == "NavMesh" && Input.IsMouse)
             GoTo(vtTouchPos);
         else
-            Tap(goTouchObject);
+            Tap(goTouchObject, bStrike: !bStops);
     }
 
     void GoTo(Vector3 vtPos)
@@ -231,12 +232,18 @@ public partial class CsMyPlayer
         MoveByTouch(vtPos, c_flGroundStopRange, false);
     }
 
-    void Tap(Node go)
+    /// <param name="bStrike">Whether a tap on the marked enemy is an attack. On others, it marks them.</param>
+    void Tap(Node go, bool bStrike)
     {
         switch (go.Tag)
         {
             case "Hero" when go != m_trTarget: SelectTarget(go, true); break;
-            case "EnemyHero" or "EnemyCart" or "Monster": SelectTargetEnemy(go, true); break;
+            case "EnemyHero" or "EnemyCart" or "Monster":
+                bStrike &= go == m_trTarget && IsOpenToAttack(go);
+                SelectTargetEnemy(go, true);
+                if (bStrike)
+                    ToUI.OnEventStrikeTarget();
+                break;
             case "Cart" when IsTransformationStateCart() && m_csCartObject != null && m_csCartObject.Node == go: break;
             case "Cart" or "InteractionObject": GoTo(go, c_flTouchStopRange); break;
             case "Npc":

@@ -20,6 +20,10 @@ public partial class CsMyPlayer : CsHero
     static CsGameData Data => CsGameData.Instance;
     static CsGameEventToUI ToUI => CsGameEventToUI.Instance;
 
+    /// <summary>Whether the player's hero is in the world and something is true of him.</summary>
+    public static bool Is(Predicate<CsMyPlayer> what) =>
+        Data.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player && what(player);
+
     public override bool IsMyHero => true; // there is one per client
     public override Guid HeroId => m_csMyHeroInfo!.HeroId;
     public override CsJob? Job => m_csMyHeroInfo?.Job;
