@@ -34,11 +34,15 @@ public partial class CsMyHeroInfo
             CsGameEventUIToUI.Instance.OnEventBagChanged();
         }
         if (dicBefore != null)
-            ShowLooted([.. from stack in SnapshotRewardItemCount()
-                           let nGain = stack.Value - dicBefore.GetValueOrDefault(stack.Key)
-                           where nGain > 0
-                           select new CsDropObjectItem((int)EnDropObjectType.Item, (int)(stack.Key >> 1), (stack.Key & 1) != 0, nGain)]);
+            ShowLooted(GainsSince(dicBefore));
     }
+
+    /// <summary>The items that the hero now has more of, as the player is shown them.</summary>
+    public List<CsDropObject> GainsSince(Dictionary<long, int> dicBefore) =>
+        [.. from stack in SnapshotRewardItemCount()
+            let nGain = stack.Value - dicBefore.GetValueOrDefault(stack.Key)
+            where nGain > 0
+            select new CsDropObjectItem((int)EnDropObjectType.Item, (int)(stack.Key >> 1), (stack.Key & 1) != 0, nGain)];
 
     /// <summary>Applies one changed slot and returns the stack if it is new or has grown.</summary>
     CsHeroItem? MergeInventorySlot(PDInventorySlot inventorySlot, bool bRemove)

@@ -112,6 +112,18 @@ public class TownTests : Playground
     }
 
     [Fact]
+    public void A_chest_shows_what_was_in_it()
+    {
+        int[] contents = [.. Chances.Chests[Ids.Item.SupplyBox].Select(lot => lot.ItemId).Where(item => item != 0)];
+        var client = Veteran("Ayla", [(Ids.Item.SupplyBox, 5), .. contents.Select(item => (item, 7))]);
+        var shown = new List<CsDropObjectItem>();
+        client.Events.EventDropObjectLooted += (looted, _) => shown.AddRange(looted.OfType<CsDropObjectItem>());
+        client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.SupplyBox), 5));
+        Assert.NotEmpty(shown);
+        Assert.All(shown, drop => Assert.Equal(client.Hero.GetItemCount(drop.Item.ItemId) - 7, drop.Count));
+    }
+
+    [Fact]
     public void Skills_wings_ranks_and_potions_match_the_server()
     {
         var client = Veteran(

@@ -5,15 +5,11 @@ namespace Mrvn;
 // Items that give things or progress: boxes, experience, and the scrolls and baits that start a quest.
 public partial class CsCommandEventManager
 {
-    int m_nSlotIndex;
-
     public void SendMainGearBoxUse(int nSlotIndex, int nUseCount) =>
         Command(new MainGearBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
 
-    public void SendPickBoxUse(int nSlotIndex, int nUseCount) => Command(
-        new PickBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount },
-        () => (m_nItemId, m_nSlotIndex) = (ItemIn(nSlotIndex)?.ItemId ?? 0, nSlotIndex)
-    );
+    public void SendPickBoxUse(int nSlotIndex, int nUseCount) =>
+        Command(new PickBoxUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
 
     public void SendExpPotionUse(int nSlotIndex, int nUseCount) =>
         Command(new ExpPotionUseCommandBody { slotIndex = nSlotIndex, useCount = nUseCount });
@@ -47,10 +43,9 @@ public partial class CsCommandEventManager
             return;
         MyHero.AddHeroMainGears(responseBody.addedHeroMainGears, bClearAll: false, bEvent: true, bShowRewardAcquire: false);
         MyHero.AddHeroMountGears(responseBody.addedHeroMountGears, false);
-        MergeSlots(responseBody.changedInventorySlots);
         Hub.OnEventDropObjectLooted([
             .. responseBody.addedHeroMountGears.Select(gear => new CsDropObjectMountGear((int)EnDropObjectType.MountGear, gear)),
-            .. DropsIn(responseBody.changedInventorySlots, nWithoutSlot: m_nSlotIndex, nWithoutItem: m_nItemId),
+            .. MergeDrops(responseBody.changedInventorySlots),
         ], []);
         var cards = responseBody.changedHeroCreatureCards;
         CsCreatureCardManager.Instance.AddHeroCreatureCards(cards);
@@ -59,24 +54,18 @@ public partial class CsCommandEventManager
         Hub.OnEventPickBoxUse(IsFull(responseBody.changedInventorySlots));
     }
 
-    /// <summary>
-    /// The main gear and items in changed slots, as the player is shown them: with the total count of each slot. The box itself, identified
-    /// by its slot and item, is left out.
-    /// </summary>
-    static IEnumerable<CsDropObject> DropsIn(PDInventorySlot[]? changedInventorySlots, int nWithoutSlot = -1, int nWithoutItem = 0)
+    /// <summary>Applies changed slots, and returns the main gear and items gained with them, as the player is shown them.</summary>
+    static List<CsDropObject> MergeDrops(PDInventorySlot[]? changedInventorySlots)
     {
-        foreach (var slot in (changedInventorySlots ?? []).Select(changed => new CsInventorySlot(changed)))
-            if (slot is { EnType: EnInventoryObjectType.MainGear, InventoryObjectMainGear.HeroMainGear: { } gear })
-                yield return new CsDropObjectMainGear(
-                    (int)EnDropObjectType.MainGear,
-                    gear.MainGear.MainGearId,
-                    gear.Owned,
-                    gear.EnchantLevel
-                );
-            else if (slot is { EnType: EnInventoryObjectType.Item, InventoryObjectItem: { Item: { } item } stack }
-                && (slot.Index != nWithoutSlot || item.ItemId != nWithoutItem))
-                yield return new CsDropObjectItem((int)EnDropObjectType.Item, item.ItemId, stack.Owned, stack.Count);
+        var dicBefore = MyHero.SnapshotRewardItemCount();
+        MergeSlots(changedInventorySlots);
+        return [.. (changedInventorySlots ?? []).Select(GearIn).OfType<CsDropObject>(), .. MyHero.GainsSince(dicBefore)];
     }
+
+    static CsDropObjectMainGear? GearIn(PDInventorySlot changed) =>
+        new CsInventorySlot(changed) is { EnType: EnInventoryObjectType.MainGear, InventoryObjectMainGear.HeroMainGear: { } gear }
+            ? new((int)EnDropObjectType.MainGear, gear.MainGear.MainGearId, gear.Owned, gear.EnchantLevel)
+            : null;
 
     void OnEventResExpPotionUse(int nReturnCode, ExpPotionUseResponseBody responseBody)
     {

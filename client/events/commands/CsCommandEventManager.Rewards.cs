@@ -79,8 +79,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A50_ERROR_001", 2))
             return;
         MyHero.ReceivedAchievementRewardNo = m_nRewardNo;
-        MergeSlots(responseBody.changedInventorySlots);
-        Hub.OnEventDropObjectLooted([.. DropsIn(responseBody.changedInventorySlots)], []);
+        Hub.OnEventDropObjectLooted(MergeDrops(responseBody.changedInventorySlots), []);
         Hub.OnEventAchievementRewardReceive();
     }
 
