@@ -19,7 +19,7 @@ public partial class CsPanelSkill
     /// <summary>The main quest has transformed the hero into a monster.</summary>
     bool m_bMonsterTransformation;
 
-    static EnBattleMode BattleMode => CsIngameData.Instance.AutoBattleMode;
+    static EnBattleMode BattleMode => CsMyPlayer.FightMode;
 
     void BindNormalAttackButton(CsHeroSkill csHeroSkill)
     {
@@ -80,6 +80,7 @@ public partial class CsPanelSkill
 
     static void SetBattleMode(EnBattleMode enBattleMode)
     {
+        CsIngameData.Instance.BattleModeChosen = false;
         ToIngame.OnEventAutoBattleStart(enBattleMode);
         Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }
