@@ -177,7 +177,8 @@ public sealed class PlainTalkTests : HudTest
         Steps(3);
         Picture("two-quests");
         Assert.Equal($"{CsMainQuestManager.Instance.MainQuest!.Title}, {Data.GetSubQuest(1)!.Title}", Choices());
-        Tap(Part("Button1"));
+        App.Input.KeyDown(Key.Digit2);
+        Steps(1);
         Tap(Part("ButtonNext"));
         Assert.Equal(Data.GetSubQuest(1)!.CompletionDialogue, Read(Part(""), "TextNpcDialog"));
         Assert.Equal("", Choices());
