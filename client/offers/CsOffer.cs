@@ -31,6 +31,9 @@ public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<o
     /// <summary>Also available while riding a cart.</summary>
     public virtual bool IsForRiders => false;
 
+    /// <summary>Where it is, for people and things that may stand beside each other.</summary>
+    public virtual Vector3? Place => null;
+
     /// <summary>The quest currently asks for it.</summary>
     protected virtual bool IsAsked => true;
 

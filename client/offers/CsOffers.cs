@@ -12,6 +12,7 @@ public class CsOffers
     ];
 
     const float c_flImpatience = 1;
+    const float c_flClearlyNearer = 0.3f;
 
     readonly List<CsOffer> m_listOffer = [];
     CsWork? m_csWork;
@@ -55,6 +56,24 @@ public class CsOffers
         m_listOffer.ForEach(offer => offer.Forget());
         m_csWork = null;
         Show(null);
+    }
+
+    /// <summary>A hero who stands among people and things means the nearest. Called each frame, because he may still be walking.</summary>
+    public void Update()
+    {
+        var hero = CsGameData.Instance.MyHeroTransform;
+        if (Offer?.Place is not { } vtShown || hero == null)
+            return;
+        foreach (var other in m_listOffer)
+            if (
+                other != Offer
+                && other is { IsOn: true, Place: { } vtOther }
+                && Vector3.Distance(hero.Position, vtOther) < Vector3.Distance(hero.Position, vtShown) - c_flClearlyNearer
+            )
+            {
+                Show(other);
+                return;
+            }
     }
 
     // The button shows the latest offer; when that ends, the first of the remaining ones.

@@ -5,6 +5,11 @@ public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, 
 {
     static CsContinentObjectManager Manager => CsContinentObjectManager.Instance;
 
+    public override Vector3? Place =>
+        CsIngameData.Instance.IngameManagement?.GetInteractionObject(Manager.InteractionObjectId) is var thing && thing != null
+            ? thing.Node.Position
+            : null;
+
     public override void Accept() => Manager.ContinentObjectInteractionStart();
 
     // After an interruption, the object itself reports a hero who is still there as near again a moment later.
@@ -51,6 +56,7 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
 
     public override string Icon => "GUI/MainUI/ico_speak";
     public override bool IsForRiders => true; // talking works from a cart too
+    public override Vector3? Place => Data.GetNpcInfo(m_nInteractionNpcId)?.Position;
     public override void Accept() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
 
     void OnEventNpcInteractionArea(bool bIsOn, int nNpcId)

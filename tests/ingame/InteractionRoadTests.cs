@@ -35,6 +35,23 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
+    [Fact]
+    public void A_hero_who_touches_a_herb_picks_it_although_somebody_to_talk_to_is_near()
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        var rudd = client.Do(() => CsGameData.Instance.FishingQuest!.NpcInfo.Position);
+        var herb = client.Do(() => CsGameData.Instance.ContinentList.SelectMany(land => land.ContinentObjectArrangeList)
+            .Where(place => place.ObjectId == CsMainQuestManager.Instance.MainQuest!.TargetContinentObject!.ObjectId)
+            .Select(place => place.Position).MinBy(place => Vector3.Distance(place, rudd)));
+        foreach (var (to, offered) in ((Vector3, EnInteraction)[])[(herb, EnInteraction.MainQuest), (rudd, EnInteraction.NpcDialog)])
+        {
+            client.Walk(to);
+            Until(() => client.Do(() => CsOffers.Instance.Offer != null), 60);
+            Until(() => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle));
+            Assert.Equal(offered, client.Do(() => CsOffers.Instance.Offer!.Interaction));
+        }
+    }
+
     /// <summary>The button of a large thing already appears there.</summary>
     [Fact]
     public void A_hero_who_stands_a_step_too_far_from_a_herb_takes_that_step()

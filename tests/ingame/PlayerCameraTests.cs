@@ -184,6 +184,35 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(taps ? [(thing, false), (thing, true)] : [], heard);
     }
 
+    [Fact]
+    public void The_second_half_of_a_double_tap_means_whoever_the_first_has_hit()
+    {
+        var camera = Camera();
+        var ahead = camera.Node.Position + camera.Node.Forward * 5;
+        var foe = new Node("foe") { Tag = "Monster", Layer = App.Layer("Monster"), Position = ahead };
+        foe.Add<SphereCollider>();
+        var heard = new List<string>();
+        CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => heard.Add(go!.Name);
+        Tap();
+        foe.Position += Vector3.UnitY * 9; // it jumps away
+        Tap();
+        Run(.5f);
+        Tap();
+        Assert.Equal(["foe", "foe", Hero.Node.Name], heard);
+
+        void Tap()
+        {
+            var middle = Engine.Camera.Main!.Pixels / 2;
+            App.Input.Press(middle.X, middle.Y);
+            App.Step(1 / 60f);
+            CsTouchInfo.Instance.OnPointerDown();
+            CsTouchInfo.Instance.Update();
+            CsTouchInfo.Instance.OnPointerUp();
+            App.Input.Release(middle.X, middle.Y);
+            App.Step(1 / 60f);
+        }
+    }
+
     [Theory]
     [InlineData("InteractionObject", 0, "far"), InlineData("InteractionObject", 1.2f, "near"), InlineData("Monster", 0, "far")]
     public void A_tap_reaches_what_the_reach_of_another_thing_covers(string tag, float aside, string expected)

@@ -243,8 +243,11 @@ public sealed class Measured;
 public sealed class TwoQuestsTests : QuestRoad
 {
     const string Stop = "Canvas/PanelQuest/ButtonAutoCancel";
+    const string Attack = "PanelSkill/ButtonSkill0";
 
     (EnBattleMode, bool) Doing => Ask(() => (CsIngameData.Instance.AutoBattleMode, Player.IsAutoPlaying));
+
+    string Mode => Ask(() => Scenes.GetNode("PanelConsumItemMenu/ButtonBattle/Text").Get<Label>().Text);
 
     void PlayTwo(Action? between = null)
     {
@@ -269,6 +272,34 @@ public sealed class TwoQuestsTests : QuestRoad
         PlayTwo();
         Tap(Stop);
         Assert.Equal((EnBattleMode.None, false), Doing);
+    }
+
+    /// <summary>Otherwise he would play on without skills and without stepping out of red rings.</summary>
+    [Fact]
+    public void A_quest_takes_over_from_a_fight_begun_with_the_attack_button()
+    {
+        PlayTwo(between: () =>
+        {
+            Tap(Stop);
+            Tap(Attack);
+            Assert.Equal((EnBattleMode.Manual, false), Doing);
+        });
+        Assert.Equal((EnBattleMode.Auto, true), Doing);
+        Tap(Stop);
+        Assert.Equal(((EnBattleMode.None, false), false), (Doing, Me.Shown(Stop)));
+    }
+
+    [Fact]
+    public void A_hero_who_plays_automatically_still_does_after_a_talk_or_a_ride()
+    {
+        PlayTwo();
+        Me.Do(() => Player.ResetBattleMode());
+        Steps(1);
+        Assert.Equal("Auto", Mode);
+        Tap(Attack);
+        Assert.NotEqual(EnBattleMode.Manual, Doing.Item1);
+        Tap(Stop);
+        Assert.Equal("Off", Mode);
     }
 
     [Fact]

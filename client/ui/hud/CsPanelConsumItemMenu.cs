@@ -10,7 +10,9 @@ public partial class CsPanelConsumItemMenu : HudPanel
     Button m_buttonAutoBattle;
     float m_flTime;
     float m_flTimePotion;
-    EnBattleMode m_enBattleMode = EnBattleMode.None;
+
+    /// <summary>The mode that the button shows.</summary>
+    EnBattleMode? m_enBattleMode;
 
     protected override object[] Sources =>
     [
@@ -25,7 +27,6 @@ public partial class CsPanelConsumItemMenu : HudPanel
         Bind(m_trButtonList.Get<Button>("ButtonCahngeTarget"), ToIngame.OnEventTab);
         m_buttonAutoBattle = Get<Button>("ButtonBattle");
         Bind(m_buttonAutoBattle, OnClickChangedAutoBattle);
-        SetAutoChanged(false);
         InitializePotion();
         InitializeRide();
         InitializeNotices();
@@ -34,6 +35,7 @@ public partial class CsPanelConsumItemMenu : HudPanel
     protected override void Update()
     {
         UpdatePotion();
+        DisplayBattleMode();
         if (Time.Now > m_flTime + 1)
         {
             UpdateNotices();
@@ -52,39 +54,30 @@ public partial class CsPanelConsumItemMenu : HudPanel
 
     void OnClickChangedAutoBattle()
     {
-        m_enBattleMode = m_enBattleMode == EnBattleMode.Manual ? EnBattleMode.None : m_enBattleMode + 1;
-        if (m_enBattleMode == EnBattleMode.None)
+        var enNext = CsMyPlayer.FightMode == EnBattleMode.Manual ? EnBattleMode.None : CsMyPlayer.FightMode + 1;
+        if (enNext == EnBattleMode.None)
             CsDungeonKind.StopAutoPlay(this); // between two waves the dungeon takes the hero over, and would go on fighting
-        SetAutoChanged(true);
+        ChangeBattleMode(enNext);
     }
 
-    void SetAutoChanged(bool bEventCall)
+    static void ChangeBattleMode(EnBattleMode enBattleMode)
     {
-        var strKey = m_enBattleMode switch
-        {
-            EnBattleMode.None => "A04_BTN_00004",
-            EnBattleMode.Auto => "A04_BTN_00003",
-            EnBattleMode.Manual => "A04_BTN_00005",
-            _ => null,
-        };
-        if (strKey != null)
-            GetLabel("ButtonBattle/Text").Text = Text(strKey);
-        if (!bEventCall)
-            return;
-        ToIngame.OnEventAutoBattleStart(m_enBattleMode);
+        CsIngameData.Instance.BattleModeChosen = true;
+        ToIngame.OnEventAutoBattleStart(enBattleMode);
         Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }
 
-    void OnEventChangeAutoBattleMode(EnBattleMode enBattleMode)
+    void DisplayBattleMode()
     {
-        m_enBattleMode = enBattleMode;
-        SetAutoChanged(false);
-    }
-
-    void ChangeBattleMode(EnBattleMode enBattleMode)
-    {
-        m_enBattleMode = enBattleMode;
-        SetAutoChanged(true);
+        if (m_enBattleMode == CsMyPlayer.FightMode)
+            return;
+        m_enBattleMode = CsMyPlayer.FightMode;
+        GetLabel("ButtonBattle/Text").Text = Text(m_enBattleMode switch
+        {
+            EnBattleMode.Auto => "A04_BTN_00003",
+            EnBattleMode.Manual => "A04_BTN_00005",
+            _ => "A04_BTN_00004",
+        });
     }
 
     void OnEventBountyHunterQuestComplete()

@@ -28,7 +28,7 @@ public partial class CsPanelSkill
     /// <summary>The main quest has transformed the hero into a monster.</summary>
     bool m_bMonsterTransformation;
 
-    static EnBattleMode BattleMode => CsIngameData.Instance.AutoBattleMode;
+    static EnBattleMode BattleMode => CsMyPlayer.FightMode;
 
     void BindNormalAttackButton(CsHeroSkill csHeroSkill)
     {
@@ -39,8 +39,6 @@ public partial class CsPanelSkill
 
     void OnClickNormalAttackButton()
     {
-        if (CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsJustOver: true })
-            return; // otherwise the hero would run off to fight while an NPC still has more to say
         var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
         Log.Info(
             $"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
@@ -89,6 +87,7 @@ public partial class CsPanelSkill
 
     static void SetBattleMode(EnBattleMode enBattleMode)
     {
+        CsIngameData.Instance.BattleModeChosen = false;
         ToIngame.OnEventAutoBattleStart(enBattleMode);
         Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }

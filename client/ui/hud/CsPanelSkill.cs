@@ -71,6 +71,7 @@ public partial class CsPanelSkill : HudPanel
         UpdateSkillClickWatchdog();
         StrikeOnByKey();
         UpdateNormalAttackHighlightPulse();
+        Offers.Update();
     }
 
     // Cooldowns look up their button every frame, so build the names only once.

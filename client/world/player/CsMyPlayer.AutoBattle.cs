@@ -12,6 +12,15 @@ public partial class CsMyPlayer
     /// <summary>The hero is in auto-battle and not led by a theme. Mounting or using a portal would end the hunt.</summary>
     public bool IsHunting => World.AutoBattleMode == EnBattleMode.Auto && !IsAutoPlaying;
 
+    /// <summary>
+    /// How the hero fights when it comes to that. Riding, steering and using things end auto-battle, but while a theme leads the hero, it
+    /// continues with the next fight.
+    /// </summary>
+    public static EnBattleMode FightMode => Is(hero => hero.IsAutoBattleInterrupted) ? EnBattleMode.Auto : World.AutoBattleMode;
+
+    bool IsAutoBattleInterrupted => World.AutoBattleMode == EnBattleMode.None && World.PlayerAutoMode == EnPlayerAutoMode.Auto
+        && IsAutoQuestPlayTheme(m_itrAutoPlay);
+
     /// <summary>Takes one step in a fight. Called repeatedly.</summary>
     public void PlayBattle()
     {
@@ -109,24 +118,26 @@ public partial class CsMyPlayer
 
     void StartAutoBattleByAutoQuest()
     {
-        if (World.AutoBattleMode == EnBattleMode.Manual)
-            m_bAutoBattleByAutoQuest = false; // the player has chosen this in the meantime
+        if (World.AutoBattleMode == EnBattleMode.Manual && World.BattleModeChosen)
+            m_bAutoBattleByAutoQuest = false;
         // Auto-battle continues from one quest to the next and still doesn't count as the player's choice.
-        if (World.PlayerAutoMode != EnPlayerAutoMode.Auto || World.AutoBattleMode != EnBattleMode.None)
-            return;
+        else if (World.PlayerAutoMode == EnPlayerAutoMode.Auto && World.AutoBattleMode != EnBattleMode.Auto)
+            BeginAutoBattleByAutoQuest();
+    }
+
+    void BeginAutoBattleByAutoQuest()
+    {
+        ResetBattleMode(); // ends a fight that the player has begun with the attack button
         m_bAutoBattleByAutoQuest = true;
         ChangeBattle(EnBattleMode.Auto);
     }
 
-    /// <summary>
-    /// Riding, steering and using things end auto-battle. When the theme fights again, the player must be able to see and to stop it.
-    /// </summary>
     bool ResumeAutoBattle()
     {
-        if (World.AutoBattleMode != EnBattleMode.None || !IsAutoQuestPlayTheme(m_itrAutoPlay))
+        if (!IsAutoBattleInterrupted)
             return false;
-        StartAutoBattleByAutoQuest();
-        return World.AutoBattleMode == EnBattleMode.Auto;
+        BeginAutoBattleByAutoQuest();
+        return true;
     }
 
     void StopAutoBattleByAutoQuest()

@@ -31,6 +31,9 @@ public class CsTouchInfo
     float m_flTimePreviousFirstTouched = Time.Now;
     float m_flTimeCurrentFirstTouched = Time.Now;
     Node? m_goTouchedObject;
+
+    /// <summary>What was tapped last, and where on the screen.</summary>
+    (Node? Node, Vector3 At) m_tapped;
     Vector3 m_vtTouchPosition;
     Vector3 m_vtLastTouchedPosition;
     EnTouchStatus m_enTouchStatus;
@@ -217,6 +220,13 @@ public class CsTouchInfo
     {
         if (m_goTouchedObject == null && m_nTouchUpdateCount == 0) // pressed and released within one frame
             Test(new(Input.Position, 0));
+        if (
+            IsDoubleClick
+            && m_tapped.Node != null && m_tapped.Node.Tag != "NavMesh"
+            && Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition) <= c_flDragDistance
+        )
+            m_goTouchedObject = m_tapped.Node; // it, or the camera, has moved on since the first tap
+        m_tapped = (m_goTouchedObject, m_vtLastTouchedPosition);
         if (m_goTouchedObject != null)
             OnEventClickByTouch(m_vtTouchPosition, m_goTouchedObject, IsDoubleClick);
     }

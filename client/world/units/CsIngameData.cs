@@ -63,6 +63,9 @@ public partial class CsIngameData
     [As("InGameDungeonCamera")] CsInGameDungeonCamera? m_csInGameDungeonCamera;
     EnCameraMode m_enCameraMode = EnCameraMode.CameraAuto;
     [As("AutoBattleMode")] EnBattleMode m_enBattleMode = EnBattleMode.None;
+
+    /// <summary>The player has chosen the battle mode with its switch, for quests, too. The attack button only begins a fight.</summary>
+    bool m_bBattleModeChosen;
     EnPlayerAutoMode m_enPlayerAutoMode = EnPlayerAutoMode.Auto;
     EnUserViewFilter m_enUserViewFilter = EnUserViewFilter.All;
     [As("ObjectSound")] Dictionary<string, Sound> m_dicObjectSound = [];
