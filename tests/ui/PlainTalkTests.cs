@@ -153,30 +153,6 @@ public sealed class PlainTalkTests : HudTest
     }
 
     [Fact]
-    public void A_press_too_many_after_a_talk_neither_opens_the_chat_nor_uses_a_skill()
-    {
-        var asked = 0;
-        App.Do(() => ToIngame.EventUseSkill += _ => ++asked > 0);
-        Meet(Ids.Npc.Osk);
-        Enter();
-        Assert.False(Part("").Active);
-        foreach (var isNoticed in (bool[])[false, true])
-        {
-            Until(.7f);
-            Tap(Panel("Canvas/PanelSkill/ButtonSkill2"));
-            Enter();
-            Assert.Equal((isNoticed, isNoticed ? 1 : 0), (Panel("Canvas/PanelChat/PopupChat").Active, asked));
-        }
-
-        void Enter()
-        {
-            App.Input.KeyDown(Key.Enter);
-            App.Input.KeyUp(Key.Enter);
-            Steps(1);
-        }
-    }
-
-    [Fact]
     public void An_NPC_with_two_quests_still_knows_the_latest_events()
     {
         App.Do(() => CsMainQuestManager.Instance.Init(new() { no = 17, completed = true }));

@@ -11,10 +11,7 @@ public readonly record struct StDialog(int NpcId, string Dialog);
 public partial class CsPanelDialog : CsUIView
 {
     /// <summary>How long a player who is clicking through the lines needs to notice that the conversation is over.</summary>
-    const float c_flNoticed = 1.2f;
-
-    /// <summary>What lies behind the answers, and what their keys do in the world.</summary>
-    static readonly string[] s_astrBehind = ["Canvas/PanelSkill", "Canvas/PanelChat"];
+    const float c_flNoticed = .5f;
 
     readonly Wiring m_wiring;
     readonly CancellationTokenSource m_csLifetime = new();
@@ -35,10 +32,15 @@ public partial class CsPanelDialog : CsUIView
     Node? m_trButtonCancel;
     Label? m_textAccept;
 
+    float m_flClosed = float.NegativeInfinity;
+
     public CsPanelDialog() => m_wiring = new(this);
 
     public bool IsDialogShowing => m_csQuestTalk != null || m_csNpcTalk != null;
     public bool IsQuestTold => m_csQuestTalk != null;
+
+    /// <summary>Clicks at this moment were still meant for the conversation.</summary>
+    public bool IsJustOver => Time.Now - m_flClosed < c_flNoticed;
 
     static CsUIData UI => CsUIData.Instance;
 
@@ -141,6 +143,7 @@ public partial class CsPanelDialog : CsUIView
 
     void Close(bool bShowMainUI)
     {
+        m_flClosed = Time.Now;
         StopTypewriter();
         LeaveWorld();
         (m_csQuestTalk, m_csNpcTalk, m_bHidePanel, m_bTypeEndButtonsPending) = (null, null, false, false);
@@ -149,9 +152,6 @@ public partial class CsPanelDialog : CsUIView
         m_listDialog.Clear();
         RemoveModels();
         Show(m_trFrame, false);
-        foreach (var strPanel in s_astrBehind)
-            if (Scenes.FindNode(strPanel) is var panel && panel != null)
-                panel.Rect.Renew(c_flNoticed);
     }
 
     void ShowMainUI(bool bShow)
