@@ -156,6 +156,7 @@ public sealed class FirstLessonTests : SceneTest
             ayla.Do(AutoPlayTests.AnswerTalks);
             return ayla.Shown("PopupTutorialNoBack");
         }, seconds: 60);
+        Steps(30); // the player has just clicked his way through a conversation, and at the same place
         ayla.Tap("PanelSkill/ButtonCart" + button); // the hint is in front of one of them
         Until(() => !ayla.Shown("PopupTutorialNoBack"), seconds: 3);
         Until(() => ayla.Do(() => CsCartManager.Instance.MyHeroAccelerate) == (button == "Accelerate"));

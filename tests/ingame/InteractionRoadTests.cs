@@ -145,6 +145,9 @@ public sealed class InteractionRoadTests : SceneTest
         );
         Hit(client, Key.Space);
         Until(() => !client.Shown("PanelDialog/Frame") && client.Shown(Button));
+        Hit(client, Key.E); // once more than it takes
+        Steps(10);
+        Assert.False(client.Shown("PanelDialog/Frame"));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 

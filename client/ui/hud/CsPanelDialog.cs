@@ -10,9 +10,6 @@ public readonly record struct StDialog(int NpcId, string Dialog);
 /// </summary>
 public partial class CsPanelDialog : CsUIView
 {
-    /// <summary>How long a player who is clicking through the lines needs to notice that the conversation is over.</summary>
-    const float c_flNoticed = .5f;
-
     readonly Wiring m_wiring;
     readonly CancellationTokenSource m_csLifetime = new();
     readonly List<StDialog> m_listDialog = [];
@@ -32,15 +29,10 @@ public partial class CsPanelDialog : CsUIView
     Node? m_trButtonCancel;
     Label? m_textAccept;
 
-    float m_flClosed = float.NegativeInfinity;
-
     public CsPanelDialog() => m_wiring = new(this);
 
     public bool IsDialogShowing => m_csQuestTalk != null || m_csNpcTalk != null;
     public bool IsQuestTold => m_csQuestTalk != null;
-
-    /// <summary>Clicks at this moment were still meant for the conversation.</summary>
-    public bool IsJustOver => Time.Now - m_flClosed < c_flNoticed;
 
     static CsUIData UI => CsUIData.Instance;
 
@@ -143,7 +135,6 @@ public partial class CsPanelDialog : CsUIView
 
     void Close(bool bShowMainUI)
     {
-        m_flClosed = Time.Now;
         StopTypewriter();
         LeaveWorld();
         (m_csQuestTalk, m_csNpcTalk, m_bHidePanel, m_bTypeEndButtonsPending) = (null, null, false, false);
@@ -152,6 +143,14 @@ public partial class CsPanelDialog : CsUIView
         m_listDialog.Clear();
         RemoveModels();
         Show(m_trFrame, false);
+    }
+
+    /// <summary>The player has pressed his way through to the end.</summary>
+    void Finish()
+    {
+        if (m_trFrame != null)
+            App.Input.Finish(m_trFrame);
+        Close(bShowMainUI: true);
     }
 
     void ShowMainUI(bool bShow)
@@ -182,7 +181,7 @@ public partial class CsPanelDialog : CsUIView
         if (IsTyping)
             CompleteTypewriter();
         else if (IsSaid)
-            Close(bShowMainUI: true);
+            Finish();
         else
             ShowNextLine();
     }
@@ -209,7 +208,7 @@ public partial class CsPanelDialog : CsUIView
     void OnClickButtonAccept()
     {
         var talk = m_csQuestTalk;
-        Close(bShowMainUI: true);
+        Finish();
         CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogAccept();
         talk?.Accept();
     }
@@ -217,7 +216,7 @@ public partial class CsPanelDialog : CsUIView
     void OnClickButtonCancel()
     {
         var (bQuest, declined) = (m_csQuestTalk != null, m_csQuestTalk?.Kind ?? m_csNpcTalk?.Kind);
-        Close(bShowMainUI: true);
+        Finish();
         if (declined is { Auto: true })
             declined.Stop(this);
         if (bQuest || declined != null)

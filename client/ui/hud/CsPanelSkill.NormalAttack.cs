@@ -39,8 +39,6 @@ public partial class CsPanelSkill
 
     void OnClickNormalAttackButton()
     {
-        if (CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsJustOver: true })
-            return; // otherwise the hero would run off to fight while an NPC still has more to say
         var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
         Log.Info(
             $"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
