@@ -37,7 +37,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
 
         _game = Begin(new GameSetup(store.GetAwaiter().GetResult(), data)
         {
-            Clock = new SteadyClock(options.Clock),
+            Clock = options.Clock,
             Random = options.Random,
             Log = options.Log,
             Unsaved = options.Unsaved,
@@ -64,7 +64,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
     {
         try
         {
-            return new Game(setup);
+            return new Game(setup with { Clock = new SteadyClock(setup.Clock, Game.LastTimeIn(setup.Store)) });
         }
         catch (SqliteException fault)
         {

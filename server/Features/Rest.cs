@@ -9,7 +9,7 @@ sealed class Rest : Rules
     {
         var bed = hero.State<Bed>();
         if (bed.Since != default)
-            (bed.Minutes, bed.Since) = (Math.Min(Most, bed.Minutes + (int)(Now - bed.Since).TotalMinutes), default);
+            (bed.Minutes, bed.Since) = (Math.Min(Most, bed.Minutes + Math.Max(0, (int)(Now - bed.Since).TotalMinutes)), default);
         login.restTime = TimeOf(hero);
     }
 

@@ -285,6 +285,15 @@ public sealed class Game : IDisposable
     {
         foreach (var session in _sessions)
             session.Close();
+        Try(nameof(Watch), () => World.State<Watch>().Stopped = Clock.GetUtcNow());
         Store.Dispose();
+    }
+
+    /// <summary>The game's time when it was last closed with this store.</summary>
+    internal static DateTimeOffset LastTimeIn(Store store) => new Owner(store, "world").Peek<Watch>().Stopped;
+
+    sealed class Watch
+    {
+        public DateTimeOffset Stopped;
     }
 }

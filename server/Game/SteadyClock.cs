@@ -3,10 +3,16 @@ namespace Server;
 /// <summary>
 /// Never goes back. If the computer corrects its time by an hour, whatever was due in a moment would otherwise be due in an hour.
 /// </summary>
-sealed class SteadyClock(TimeProvider device) : TimeProvider
+/// <param name="last">
+/// The time when the server was last stopped, as what it has stored goes by that. A computer that was days ahead had a wrong date, which
+/// nobody should have to live with.
+/// </param>
+sealed class SteadyClock(TimeProvider device, DateTimeOffset last = default) : TimeProvider
 {
+    static readonly TimeSpan s_wrongDate = TimeSpan.FromDays(1);
+
     readonly Lock _lock = new();
-    DateTimeOffset _now = device.GetUtcNow();
+    DateTimeOffset _now = device.GetUtcNow() is var now && last > now && last - now < s_wrongDate ? last : now;
     long _at = device.GetTimestamp();
 
     public override long TimestampFrequency => device.TimestampFrequency;

@@ -99,6 +99,16 @@ public sealed class FrameTests : Table
         Assert.Equal(Clock.GetUtcNow(), clock.GetUtcNow());
     }
 
+    /// <summary>What is stored goes by the server's time. Only a wrong date is forgotten.</summary>
+    [Theory, InlineData(-3600, 0), InlineData(3600, 3600), InlineData(-7 * 24 * 3600, -7 * 24 * 3600)]
+    public void Time_does_not_go_back_while_the_server_is_off_either(int corrected, int expected)
+    {
+        var before = Clock.GetUtcNow();
+        Restart();
+        Clock.Correct(corrected);
+        Assert.Equal(expected, (new SteadyClock(Clock, Game.LastTimeIn(Game.Store)).GetUtcNow() - before).TotalSeconds);
+    }
+
     [Fact]
     public void Old_saves_load_and_records_of_a_family_keep_their_class()
     {

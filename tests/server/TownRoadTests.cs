@@ -199,6 +199,8 @@ public sealed class TownRoadTests : BraveWorld
     public void Time_offline_gives_experience_and_restores_stamina()
     {
         var player = Veteran("Ayla", level: 10);
+        Clock.Correct(-7 * 24 * 3600); // the computer had a wrong date
+        player = AfterRestart(player);
         Change(player, hero => Game.The<Staminas>().Spend(hero, 50, 0));
         player.Channel.Dispose();
         Pass(.2);
