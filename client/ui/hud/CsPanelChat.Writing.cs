@@ -13,8 +13,15 @@ public partial class CsPanelChat
 
     TextField m_input;
 
-    /// <summary>Shown where all channels are listed. The first letter typed here switches to the nation channel.</summary>
+    /// <summary>
+    /// Shown where all channels or all whispers are listed. The first letter typed here switches to the nation channel or to the whisper.
+    /// </summary>
     TextField m_inputNoSend;
+
+    /// <summary>
+    /// Whom that whisper goes to: the latest partner when the list was opened. If others whisper in the meantime, it mustn't go to them.
+    /// </summary>
+    CsSimpleHero? m_csInvited;
 
     /// <summary>When the next message may be sent.</summary>
     float m_flTime;
@@ -35,8 +42,7 @@ public partial class CsPanelChat
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
         m_inputNoSend = Part("TextNoSend").Get<TextField>();
-        m_inputNoSend.Placeholder = Text("A34_TXT_00001");
-        m_inputNoSend.Changed.Set(WriteToNation);
+        m_inputNoSend.Changed.Set(BeginToWrite);
         m_inputNoSend.Submitted.Set(OnEnter);
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
     }
@@ -55,21 +61,30 @@ public partial class CsPanelChat
     /// </summary>
     protected override void Update()
     {
-        var field = m_nChannel == c_nAll ? m_inputNoSend : m_input;
+        var field = m_nChannel == c_nAll || IsListOfWhispers ? m_inputNoSend : m_input;
         if (App.Input.Typing != null)
             return;
         if (Ui.CanBePressed(field.Node))
             Ui.Selected = field.Node;
-        else if (Ui.CanBePressed(m_trPopupChat)) // in a list of conversations or friends there is no text field
+        else if (Ui.CanBePressed(m_trPopupChat)) // in the list of friends there is no text field
             Array.ForEach(s_aenWriting, key => Input.Take(key));
     }
 
-    void WriteToNation(string strText)
+    void InviteToWrite(CsSimpleHero? partner)
+    {
+        m_csInvited = partner;
+        m_inputNoSend.Placeholder = partner == null ? Text("A34_TXT_00001") : Text("A34_TXT_WHISPER", partner.Name);
+    }
+
+    void BeginToWrite(string strText)
     {
         if (strText == "")
             return;
         m_inputNoSend.Text = "";
-        ShowChannel((int)EnChattingType.Nation);
+        if (m_csInvited is { } partner)
+            ShowChannel(c_nWhispers, partner.HeroId);
+        else
+            ShowChannel((int)EnChattingType.Nation);
         m_input.Text += strText;
         Ui.Selected = m_input.Node;
     }

@@ -145,11 +145,12 @@ public partial class CsPanelChat : HudPanel
         {
             c_nAll => ["ScrollViewChat", "TextNoSend"],
             (int)EnChattingType.World => ["ScrollViewChat", "InputChat", "ButtonSpeaker"],
-            c_nWhispers when IsListOfWhispers => ["TextOneToOneChattingList", "ButtonFriendList"],
+            c_nWhispers when IsListOfWhispers => ["TextOneToOneChattingList", "TextNoSend", "ButtonFriendList"],
             c_nWhispers => ["ScrollViewChat", "InputChat", "ButtonChattingList", "ButtonSmallFriendList"],
             _ => ["ScrollViewChat", "InputChat"],
         });
         GetLabel(m_trPopupChat, c_strBack + "ImageTop/TextName").Text = PartnerName ?? Text("A34_TXT_CHAT");
+        InviteToWrite(null);
         if (!IsOpenChat)
             return;
         DisplaySpeaker();

@@ -177,10 +177,11 @@ public sealed class ChatTests : PageTest
         }
         Assert.False(Me.Shown("PanelModal/CommonModal"));
 
-        // The list of whispers has no text field, but keys still don't trigger shortcuts.
+        // The list of friends has no text field, but keys still don't trigger shortcuts.
+        Tap(Window + "ChatChannel/Toggle6");
+        Tap(Window + "ButtonFriendList");
         var pressed = "";
         Me.App.Input.PressedByKey += node => pressed += node.Name;
-        Tap(Window + "ChatChannel/Toggle6");
         Steps(40);
         Me.App.Input.KeyDown(Key.Space);
         Me.App.Input.KeyUp(Key.Space);
@@ -256,15 +257,30 @@ public sealed class ChatTests : PageTest
         Say(Me, " word");
         Assert.EndsWith("|Half a word", Said(bo));
 
-        // When he closes the chat, the whisper is over. The next time he selects a partner again.
+        // When he closes the chat, the whisper is over. The next time he selects a partner again, or just writes to the latest one.
         Tap(Window + "ImageTop/ButtonExit");
-        Tap("PopupMiniChat");
+        Enter();
         Assert.True(Me.Shown(Window + "TextOneToOneChattingList"));
+        Say(cy, "And me?");
+        Picture("whisper-key");
+        Me.App.Input.Type("Good night");
+        Steps(2);
+        Enter();
+        Settle(5);
+        Assert.EndsWith("|Good night", Said(bo));
+        Assert.EndsWith("|Good night", Said(Me));
 
         // The next hero in the same session must not see any of this.
         Me.Do(() => CsNewHero.Begin(bo.HeroId));
         Tap(Window + "ChatChannel/Toggle0");
         Assert.Equal("", Said(Me));
+
+        void Enter()
+        {
+            Me.App.Input.KeyDown(Key.Enter);
+            Me.App.Input.KeyUp(Key.Enter);
+            Steps(2);
+        }
     }
 
     [Fact]
