@@ -66,22 +66,43 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
     }
 
-    /// <summary>The player keeps steering while pressing a skill, first too early and then next to the monster.</summary>
+    /// <summary>The player keeps steering while pressing a skill, first far too early and then next to the monster.</summary>
     [Fact]
     public void A_hero_who_is_steered_strikes_whoever_is_in_reach_and_runs_on()
     {
-        var foe = Foe(new(0, 0, 12));
+        var foe = Foe(new(0, 0, 18));
         Stick(MathF.PI / 2);
         Run(.2f);
-        var at = Place;
-        Assert.False(Press(2));
-        Run(.2f);
-        Assert.InRange(Place.Z, at.Z + .5f, foe.Node.Position.Z);
+        Press(2);
+        Until(() => Hero.SkillStatus.IsStatusNo, 1.5f);
+        Assert.InRange(Place.Z, 5, 12);
         Assert.Equal(EnState.MoveByJoystic, Hero.State);
-        Until(() => Press(2));
+        Until(() => Hero.IsTargetInDistance(2));
+        Assert.Empty(Sent<CEBSkillCastEventBody>());
+        Press(2);
         App.Step(1 / 60f);
         Assert.Equal(EnState.Attack, Hero.State);
         Until(() => Hero.State == EnState.MoveByJoystic);
+        Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
+        Assert.Empty(Errors);
+    }
+
+    [Theory, InlineData(true, false), InlineData(true, true), InlineData(false, false)]
+    public void A_skill_pressed_a_little_too_early_starts_when_a_steered_hero_is_there(bool steersFirst, bool letsGo)
+    {
+        var foe = Foe(new(0, 0, 8));
+        if (steersFirst)
+            Stick(MathF.PI / 2);
+        Run(.1f);
+        Assert.True(Press(2));
+        Run(.1f);
+        Stick(MathF.PI / 2);
+        Run(.1f);
+        Assert.Equal(EnState.MoveByJoystic, Hero.State);
+        if (letsGo)
+            Stick(null);
+        Until(() => Hero.State == EnState.Attack, 1.5f);
+        Assert.InRange(Place.Z, 3, foe.Node.Position.Z);
         Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
         Assert.Empty(Errors);
     }

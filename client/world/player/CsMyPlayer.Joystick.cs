@@ -131,8 +131,13 @@ public partial class CsMyPlayer
     }
 
     /// <summary>Whether the player steers elsewhere than to the enemy, for example out of a red ring.</summary>
-    public bool IsSteeredAway => Data.JoystickDragging && TargetEnemy is var enemy && enemy != null
-        && Vector3.Dot(Flat(enemy.Position - Node.Position), GetDirection(Data.JoystickAngle)) < c_flTowardsEnemy;
+    public bool IsSteeredAway => Data.JoystickDragging && IsTargetEnemy && CourseToEnemy < c_flTowardsEnemy;
+
+    /// <summary>Whether the hero gets nearer to the enemy, though he may be about to run past.</summary>
+    bool IsSteeredNearer => Data.JoystickDragging && IsTargetEnemy && CourseToEnemy > 0;
+
+    /// <summary>The cosine of the angle between the joystick's direction and the enemy.</summary>
+    float CourseToEnemy => Vector3.Dot(Flat(m_trTarget!.Position - Node.Position), GetDirection(Data.JoystickAngle));
 
     /// <summary>Follows the displayed path. Returns false if there is none or its end is reached.</summary>
     bool JoystickAutoMove()

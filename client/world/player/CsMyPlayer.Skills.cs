@@ -10,8 +10,14 @@ public partial class CsMyPlayer
     /// <summary>Rank skills of this type are aimed at a target.</summary>
     const int c_nAimedRankSkillType = 1;
 
+    /// <summary>How long a skill that was pressed a little too early waits until the player has steered the hero to the enemy.</summary>
+    const float c_flTooEarly = 1;
+
     /// <summary>The distance at which the hero stops when approaching a skill's target.</summary>
     float m_flAttackRange;
+
+    /// <summary>Since when a skill has been waiting for that.</summary>
+    float m_flWaiting;
 
     static CsGameConfig Config => CsGameConfig.Instance;
 
@@ -141,9 +147,11 @@ public partial class CsMyPlayer
         var bInReach = IsTargetInAttackRange(csJobSkill.CastRange) && NavMeshDirect(m_trTarget!.Position);
         if (!IsMovable() && !bInReach)
             return GiveUpSkill();
-        if (enSkillStarter == EnSkillStarter.UI && IsJoystickHeld && (bInReach || m_enState == EnState.MoveByJoystic))
+        if (enSkillStarter == EnSkillStarter.UI && IsJoystickHeld
+            && (bInReach || m_enState == EnState.MoveByJoystic && !IsSteeredNearer))
             return bInReach && StrikeInPassing(csJobSkill);
-        LookAtPosition(m_trTarget!.Position);
+        if (!IsSteeredNearer)
+            LookAtPosition(m_trTarget!.Position);
         MoveForSkill(csJobSkill, enSkillStarter);
         return true;
     }
@@ -372,9 +380,31 @@ public partial class CsMyPlayer
         MoveForSkill(csMonsterSkill.CastRange, true);
     }
 
+    /// <summary>A player who is already steering the hero to the enemy does the walking himself.</summary>
     void MoveForSkill(float flCastRange, bool bHasPath)
     {
         m_flAttackRange = GetAttackCastRange(m_trTarget, flCastRange);
-        Move(EnState.MoveForSkill, m_trTarget!.Position, m_flAttackRange, bHasPath);
+        m_flWaiting = Time.Now;
+        if (!IsSteeredNearer)
+            Move(EnState.MoveForSkill, m_trTarget!.Position, m_flAttackRange, bHasPath);
+        else if (m_enState != EnState.MoveByJoystic)
+            ChangeState(EnState.MoveByJoystic);
+    }
+
+    /// <summary>Starts the skill that is waiting for a steered hero to reach the enemy, or drops it if that takes too long.</summary>
+    bool StrikeWhenSteeredThere()
+    {
+        if (!m_csSkillStatus.IsStatusReady)
+            return false;
+        if (!IsTargetEnemy || Data.JoystickDragging && !IsSteeredNearer || !IsAttackable() || Time.Now - m_flWaiting > c_flTooEarly)
+        {
+            StopSkill();
+            return false;
+        }
+        var vtTarget = m_trTarget!.Position;
+        if (!IsTargetInDistance(m_flAttackRange) || !NavMeshDirect(vtTarget))
+            return false;
+        StrikeOnArrival(vtTarget);
+        return true;
     }
 }
