@@ -117,6 +117,28 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void A_lesson_does_not_get_in_the_way_of_a_click()
+    {
+        var ayla = Play("Ayla");
+        var quest = ayla.Do(() => InputFeed.Middle(Scenes.GetNode("Viewport/Content/MainQuest")));
+        ayla.App.Input.Move(quest.X + 300, quest.Y);
+        Steps(1);
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        for (var way = 300; way >= 0; way -= 5)
+        {
+            ayla.App.Input.Move(quest.X + way, quest.Y);
+            Steps(1);
+            for (var i = 0; i < 6 && way % 50 == 25; i++)
+                ayla.App.Step(LongFrame, draws: false); // a slow machine catches up without looking at the mouse
+        }
+        Steps(8);
+        Click(ayla, "Viewport/Content/MainQuest");
+        Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
+        ayla.Do(() => CsMainQuestManager.Instance.StopAutoPlay(this));
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+    }
+
+    [Fact]
     public void A_hero_about_to_use_something_is_not_taught_how()
     {
         var errand = Data.mainQuests.First(quest => quest.type == (int)EnMainQuestType.Interaction);

@@ -14,6 +14,12 @@ public partial class CsPanelToast
     /// <summary>Gives a new hero time to look around first: the screen fades in and the name of the place is shown.</summary>
     const float c_flUntilPlaceIsSeen = 1;
 
+    /// <summary>
+    /// A player who moves the mouse is about to click on something, and a lesson in front of it would take the click. So the mouse must have
+    /// rested for this long.
+    /// </summary>
+    const float c_flToClick = 0.5f;
+
     static CsOpenToastManager Openings => CsOpenToastManager.Instance;
 
     void SubscribeOpenings()
@@ -102,7 +108,10 @@ public partial class CsPanelToast
         yield return Wait.Until(() =>
         {
             (bTalked, bWalked) = (bTalked || IsTalking, bWalked || CsGameData.Instance.JoystickDragging);
-            return Time.Now >= flFrom && IsTimeFor(enTutorialType);
+            if (enTutorialType != EnTutorialType.Cart && (Input.Delta != default || Input.IsDown))
+                flFrom = Math.Max(flFrom, Time.Now + c_flToClick);
+            // A slow machine takes several steps before it notices the mouse again.
+            return !App.IsBehind && Time.Now >= flFrom && IsTimeFor(enTutorialType);
         });
         // A player who has already talked to somebody doesn't need the lesson on talking.
         if (!CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
