@@ -66,6 +66,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The hero plays the step automatically and stays in this place: no portal is on its way.</summary>
     public bool StaysHere => Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { } goal && IsHere(goal);
 
+    /// <summary>The same, and the step is a hunt.</summary>
+    public bool IsHuntHere => StaysHere && Goal is { Type: EnWayPointType.Battle };
+
     protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
 
     protected bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;

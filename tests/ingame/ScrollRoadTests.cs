@@ -55,11 +55,18 @@ public sealed class ScrollRoadTests : SceneTest
         Assert.False(client.Do(() => CsIngameData.Instance.ReturnScroll));
     }
 
-    [Fact]
-    public void The_mist_lasts_as_long_as_the_scroll_says_even_for_a_hunter()
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_mist_lasts_as_long_as_the_scroll_says_even_for_a_hunter(bool forQuest)
     {
-        var client = Play("Ayla");
-        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
+        var hunt = Data.mainQuests.First(quest => quest.targetMonsterId == Ids.Monster.DewSlime);
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = hunt.mainQuestNo);
+        client.Do(() =>
+        {
+            if (forQuest)
+                CsMainQuestManager.Instance.StartAutoPlay();
+            else
+                CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);
+        });
         Read(client, Ids.Item.MistScroll);
         Until(() => Me(client).Distortion);
         Steps((int)(client.Do(() => client.Hero.RemainingDistortionTime - Time.Real) / LongFrame) - 20, LongFrame);

@@ -279,8 +279,22 @@ public partial class CsMyPlayer
     {
         Log.Info($"NetEventHeroDistortionStart        m_bDistortion = {m_bDistortion}");
         m_bDistortion = true;
-        EndHunt(); // the next blow would disperse the mist
+        EndHuntInMist();
         UpdateHUD();
+    }
+
+    /// <summary>The next blow would disperse the mist. A quest only goes on if it leads elsewhere than to a hunt nearby.</summary>
+    void EndHuntInMist()
+    {
+        var bQuest = m_itrAutoPlay is CsPlayThemeQuest { IsHuntHere: true };
+        if (bQuest || IsHunting)
+            CsGameEventUIToUI.Instance.OnEventToastMessage(
+                EnToastType.Normal,
+                CsConfiguration.Instance.GetString("UI_HUNT_MIST")
+            );
+        if (bQuest)
+            SetAutoPlay(null);
+        EndHunt();
     }
 
     public void NetEventDistortionFinish()
