@@ -11,9 +11,6 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     const float c_flPortalRange = 1;
     const float c_flExitRadius = 4;
 
-    /// <summary>The hero goes this far into the range of its goal, so that a push doesn't move it out again.</summary>
-    const float c_flWellWithin = 0.8f;
-
     /// <summary>Monsters summoned by quests don't stray farther than this.</summary>
     const float c_flBeastRange = 20;
 
@@ -331,7 +328,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || !player.IsStateIdle)
             return false;
         if (IsHere(goal))
-            player.MoveToPos(goal.Position, goal.Range * c_flWellWithin, goal.Type == EnWayPointType.Npc);
+            player.MoveToPos(goal.Position, goal.Range * CsMyPlayer.c_flWellWithin, goal.Type == EnWayPointType.Npc);
         else
             Travel(player, goal);
         return false;

@@ -146,6 +146,26 @@ public sealed class FaceToFaceTests : SceneTest
         LookAtEachOther(Ids.Npc.Marn);
     }
 
+    /// <summary>The button for the next talk must be there, too.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void After_riding_up(bool onCart)
+    {
+        Arrive(Ids.Npc.Marn, story: 18, accepted: false, equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        _me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => _me.Hero.EquippedMountId == Ids.Mount.Stag);
+        if (onCart)
+            _me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        else
+            _me.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
+        Until(() => _me.Do(() => Player.IsTransformationStateCart() || Player.IsTransformationStateMount()));
+        var marn = _me.Do(() => Npc(Ids.Npc.Marn).Node.Position);
+        _me.Walk(marn + Vector3.Normalize(_me.Position - marn) * 10);
+        Until(() => Vector3.Distance(_me.Position, marn) > 8 && _me.Do(() => Player.IsStateIdle));
+        Tap(Ids.Npc.Marn);
+        LookAtEachOther(Ids.Npc.Marn);
+        Assert.IsType<CsOfferNpcDialog>(_me.Do(() => CsOffers.Instance.Offer));
+    }
+
     [Fact]
     public void Without_backing_the_cart_into_a_bystander()
     {

@@ -14,7 +14,7 @@ public partial class CsMyPlayer
     /// How far the hero stands from the person speaking, how much room his mount or cart needs behind him and beside it, and the directions
     /// in which he looks for it.
     /// </summary>
-    static readonly (float Room, float Behind) s_onFoot = (1.4f, 0), s_onMount = (2.3f, 1.2f), s_onCart = (3.6f, 2.6f);
+    static readonly (float Room, float Behind) s_onFoot = (1.4f, 0), s_onMount = (2.3f, 1.2f), s_onCart = (3.4f, 2.6f);
     const float c_flRoomBeside = 1.2f;
     static readonly float[] s_aflAway = [0, 30, -30, 60, -60, 90, -90, 120, -120];
 

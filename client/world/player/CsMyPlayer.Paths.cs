@@ -9,6 +9,11 @@ public partial class CsMyPlayer
     const int c_nStuckCount = 6;
     const int c_nGiveUpCount = 31;
 
+    /// <summary>
+    /// The hero goes this far into the range of its goal, so that a push doesn't move it out again. There the button to talk is shown, too.
+    /// </summary>
+    public const float c_flWellWithin = 0.8f;
+
     const float c_flTouchStopRange = 1.5f;
     const float c_flGroundStopRange = 0.3f;
     const float c_flDefaultNpcRange = 4;
@@ -249,7 +254,7 @@ public partial class CsMyPlayer
             case "Npc":
                 m_flNpcStopRange = Ingame?.GetNpcInfo(go)?.InteractionMaxRange ?? c_flDefaultNpcRange;
                 m_bTargetNpc = true;
-                GoTo(go, m_flNpcStopRange);
+                GoTo(go, m_flNpcStopRange * c_flWellWithin);
                 break;
         }
     }
