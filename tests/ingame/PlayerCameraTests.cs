@@ -245,18 +245,18 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(expected, Tap());
     }
 
+    /// <param name="aside">how far the hero stands beside the line of sight</param>
     [Theory]
-    [InlineData("NavMesh", false), InlineData("Untagged", false), InlineData("Npc", true), InlineData("Monster", true)]
-    [InlineData("InteractionObject", true), InlineData("EnemyCart", true), InlineData("Cart", true)]
-    public void A_portal_can_be_seen_through(string behind, bool isMeant)
+    [InlineData("NavMesh", 3, false), InlineData("NavMesh", 0, true), InlineData("Untagged", 3, false)]
+    [InlineData("Npc", 3, true), InlineData("InteractionObject", 3, true), InlineData("EnemyCart", 3, true), InlineData("Cart", 3, true)]
+    public void A_portal_can_be_seen_through(string behind, float aside, bool isMeant)
     {
-        var camera = Camera();
+        var eye = Camera().Node;
         var portal = Assets.Get<Template>("Prefab/Portal").Create();
         portal.Get<CsPortalArea>().Init(Data.GetPortal(SampleWorld.Ids.Portal.BeaconHill)!);
-        portal.Position = camera.Node.Position + camera.Node.Forward * 3 - 1.8f * Vector3.UnitY;
-        new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = camera.Node.Position + camera.Node.Forward * 6 }
-            .Add<SphereCollider>();
-        Data.MyHeroTransform = new Node("hero") { Position = camera.Node.Position };
+        portal.Position = eye.Position + eye.Forward * 4 - 1.8f * Vector3.UnitY;
+        new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 6 }.Add<SphereCollider>();
+        Data.MyHeroTransform = new Node("hero") { Position = eye.Position + eye.Forward * 5 + eye.Right * aside - Vector3.UnitY };
         Assert.Equal(isMeant ? "body" : "Arch", Tap());
     }
 

@@ -12,7 +12,7 @@ public class CsTouchInfo
     const float c_flDoubleClickTime = 0.4f;
     const float c_flRayLength = 50;
     const float c_flInside = 0.01f;
-    const float c_flThingMiddle = 0.5f;
+    const float c_flThingMiddle = 0.5f, c_flHeroMiddle = 1;
 
     /// <summary>One step of the mouse wheel counts as this many pixels between two fingers.</summary>
     const float c_flWheelPixels = 60;
@@ -193,19 +193,20 @@ public class CsTouchInfo
     static bool IsPortal(RayHit hit) => hit.Node.FindAbove<CsPortalArea>() != null;
 
     /// <summary>
-    /// Portals can be seen through. Returns what is behind one if it is more than ground and walls, or if the hero is there, too; otherwise
-    /// the portal is meant.
+    /// Portals can be seen through. Returns what is behind one if it is more than ground and walls, or if the player sees his hero through
+    /// the portal, too; otherwise the portal is meant.
     /// </summary>
     RayHit? FindBehindPortal(Vector3 vtEye, RayHit hit, Vector3 vtWay)
     {
         var hero = CsGameData.Instance.MyHeroTransform;
-        var bPassed = hero != null && Vector3.Distance(vtEye, hero.Position) > Vector3.Distance(vtEye, hit.Point);
+        var vtHero = hero == null ? default : hero.Position + Vector3.UnitY * c_flHeroMiddle - vtEye;
+        var bHeroBehind = hero != null && Physics.Raycast(vtEye, vtHero, vtHero.Length(), out var first, m_nLayerMask) && IsPortal(first);
         do
         {
             if (!Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask))
                 return null;
         } while (IsPortal(hit));
-        return bPassed || hit.Node.Tag is not ("NavMesh" or "Untagged") ? hit : null;
+        return bHeroBehind || hit.Node.Tag is not ("NavMesh" or "Untagged") ? hit : null;
     }
 
     public void OnPointerUp()
