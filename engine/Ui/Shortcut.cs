@@ -24,13 +24,32 @@ public sealed class Shortcut : Widget
     protected internal override void Update()
     {
         var key = Input.WasHit(Key) ? Key : Array.Find(Also, Input.WasHit);
-        if (!Input.WasHit(key) || App.Input.IsWriting || !Ui.CanBePressed(Node) || App.Input.EndsDoublePress(key, Node)) return;
+        if (Input.WasHit(key) && !App.Input.IsWriting && Ui.CanBePressed(Node)) Press(key);
+    }
+
+    internal void Press(Key key)
+    {
+        if (App.Input.EndsDoublePress(key, Node)) return;
         Input.Take(key);
         App.Input.RememberKey(key, Node);
         (IsPressing, App.Input.LastShortcut) = (true, key);
         App.Input.Click(Node, Node.Own<Toggle>() is { } toggle ? toggle.Click : Node.Get<Button>().Click);
         IsPressing = false;
         App.Input.TellPressedByKey(Node);
+    }
+}
+
+/// <summary>In a window, Enter presses the button that stands out, if there is exactly one that can be pressed now.</summary>
+public sealed class EnterKey : Widget
+{
+    /// <summary>The style of such buttons.</summary>
+    public string? Look { get; set; }
+
+    protected internal override void Update()
+    {
+        if (!Input.WasHit(Key.Enter) || App.Input.IsWriting) return;
+        var buttons = Node.FindAll<Button>(hidden: false).FindAll(button => button.Rect.Look == Look && Ui.CanBePressed(button.Node));
+        if (buttons is [var only]) (only.Node.Own<Shortcut>() ?? only.Node.Add<Shortcut>()).Press(Key.Enter);
     }
 }
 

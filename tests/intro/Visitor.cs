@@ -54,14 +54,16 @@ sealed class Visitor : IDisposable
     {
         foreach (var path in paths)
         {
-            Until(
-                () => Scenes.FindNode(path) is { } node && node.Find<Control>() is not { Interactable: false } && IsOnTop(node),
-                "click " + path
-            );
+            Reach(path);
             App.Input.Tap(Scenes.GetNode(path));
             App.Step(Frame);
         }
     }
+
+    void Reach(string path) => Until(
+        () => Scenes.FindNode(path) is { } node && node.Find<Control>() is not { Interactable: false } && IsOnTop(node),
+        "click " + path
+    );
 
     /// <summary>Reads the message on the screen and presses its button.</summary>
     public string Answer(int button = 1)
@@ -88,7 +90,10 @@ sealed class Visitor : IDisposable
 
     public void PlayAsGuest()
     {
-        Click("ButtonLoginServer", "ButtonGuest");
+        Reach("ButtonLoginServer");
+        App.Input.KeyDown(Key.Enter);
+        App.Input.KeyUp(Key.Enter);
+        Click("ButtonGuest");
         Answer();
         Click("ButtonTouch");
     }

@@ -117,16 +117,13 @@ public class CsPanelModal : CsUIView
         }
         if (m_nFrameAsked == Time.Frame || App.Input.IsWriting)
             return;
+        if (!Input.Take(Key.Escape) || Time.Real < m_flEscapeFrom)
+            return;
         var (first, second) = (m_trCommonModal.Get<Button>("Buttons/Button1"), m_trCommonModal.Get<Button>("Buttons/Button2"));
-        if (Input.Take(Key.Enter))
-            first.Click();
-        else if (Input.Take(Key.Escape) && Time.Real >= m_flEscapeFrom)
-        {
-            if (m_bEscapeOnlyCloses)
-                CloseCommonModal();
-            else
-                (second.Node.Active ? second : first).Click();
-        }
+        if (m_bEscapeOnlyCloses)
+            CloseCommonModal();
+        else
+            (second.Node.Active ? second : first).Click();
     }
 
     /// <summary>Both answers of the open question have consequences, so Escape only closes it.</summary>

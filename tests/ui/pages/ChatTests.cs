@@ -111,7 +111,9 @@ public sealed class ChatTests : PageTest
         Me.Do(() => Hub.OnEventAlert("Rain!"));
         Steps(2);
         Press(Key.Enter);
+        Press(Key.Enter); // a second press right after the first
         Assert.Equal((false, false), (Me.Shown("PanelModal/CommonModal"), Me.Shown("PopupChat")));
+        Steps(10);
         foreach (var open in (bool[])[true, false]) // nothing written, so it closes again
         {
             Press(Key.Enter);
