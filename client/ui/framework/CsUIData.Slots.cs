@@ -116,7 +116,7 @@ public partial class CsUIData
         _ => c_strItems + csItem?.Image,
     };
 
-    static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && ItemUse.FitsLevel(csItem)
+    static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && ItemUse.FitsLevel(csItem) && !ItemUse.IsOwned(csItem)
         && (csItem.EnItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
 
     /// <summary>The small slot for rewards. Clicking it opens the item's details.</summary>
