@@ -38,7 +38,7 @@ sealed partial class WorldBuilder
                 CostumeFacts.CostumeItem + costume.Id,
                 43,
                 grade: costume.Days > 0 ? 3 : 4,
-                price: 0,
+                price: 100,
                 use: 1,
                 v1: costume.Id,
                 level: costume.Level,

@@ -67,7 +67,7 @@ sealed partial class WorldBuilder
         _data.diaShopProducts += [.. week.Select((offer, day) => new WPDDiaShopProduct
         {
             productId = 101 + day,
-            categoryId = 1,
+            categoryId = goods.First(product => product.Item == offer.Item).Shelf, // beside the usual price
             itemId = offer.Item,
             itemOwned = true,
             moneyType = gemsPay,
@@ -80,7 +80,6 @@ sealed partial class WorldBuilder
             periodDayOfWeek = day,
             recommended = true,
             isLimitEdition = true,
-            categorySortNo = 101 + day,
             limitEditionSortNo = 1 + day,
         })];
 

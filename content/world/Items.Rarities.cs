@@ -14,8 +14,8 @@ sealed partial class WorldBuilder
         Item(Ids.Item.HonourMedal, 20, grade: 3, price: 0, use: 2, v1: 50, tip: true);
         Item(Ids.Item.MeritRibbon, 21, grade: 3, price: 0, use: 2, v1: 30, tip: true);
         Item(Ids.Item.NationHorn, 24, grade: 4, price: 0, use: 1);
-        Item(Ids.Item.StagWhistle, 28, grade: 5, price: 0, use: 1, v1: Ids.Mount.SnowStag, tip: true);
-        Item(Ids.Item.HeronWing, 29, grade: 5, price: 0, use: 1, v1: 3, tip: true);
+        Item(Ids.Item.StagWhistle, 28, grade: 5, price: 100, use: 1, v1: Ids.Mount.SnowStag, tip: true);
+        Item(Ids.Item.HeronWing, 29, grade: 5, price: 100, use: 1, v1: 3, tip: true);
         Item(Ids.Item.SpiritPebble, 31, grade: 3, price: 0, use: 2, v1: 5, tip: true);
         Item(Ids.Item.Badge, 36, grade: 3, price: 0);
         Item(Ids.Item.PaleMemory, 36, grade: 3, price: 15);

@@ -52,7 +52,7 @@ sealed partial class WorldBuilder
             }];
             _data.titleActiveAttrs += [new() { titleId = id, attrId = Ids.Attr.Attack, attrValueId = Value(6 * grade) }];
             _data.titlePassiveAttrs += [new() { titleId = id, attrId = Ids.Attr.MaxHp, attrValueId = Value(16 * grade) }];
-            Item(TitleFacts.TitleItem + id, 25, grade: grade, price: 0, use: 1, v1: id, tip: true);
+            Item(TitleFacts.TitleItem + id, 25, grade: grade, price: 100, use: 1, v1: id, tip: true);
         }
         (int Title, int Gold)[] forGold = [(TitleFacts.Racer, 1500), (TitleFacts.Guest, 8000)];
         _data.simpleShopProducts +=

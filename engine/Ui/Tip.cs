@@ -1,7 +1,10 @@
 namespace Engine;
 
-/// <summary>The name of an icon. A view of the game shows it next to a mouse that rests there.</summary>
-public sealed class Tip : Widget
+/// <summary>
+/// The name of an icon, or the reason why a button can't be pressed. A view of the game shows it next to a mouse that rests there. The node
+/// becomes a target for the mouse, even if it is only a label.
+/// </summary>
+public sealed class Tip : Widget, IPointerHandler
 {
     public string Text { get; set; } = "";
 
@@ -14,9 +17,9 @@ public sealed class Tip : Widget
 
 public static partial class Input
 {
-    /// <summary>The tip under the mouse, unless a button is down or something was pressed there.</summary>
-    public static Tip? Tip =>
-        IsMouse && Feed.Main is { IsDown: false, Target: { Live: true } over } && over.FindAbove<Tip>() is var tip && tip != Feed.Main.Known
-            ? tip
-            : null;
+    /// <summary>What the mouse rests on, unless a button is down or the player has just pressed it and knows what it is.</summary>
+    public static Node? Pointed =>
+        IsMouse && Feed.Main is { IsDown: false, Target: { Live: true } over } && Pointer.Named(over) != Feed.Main.Known ? over : null;
+
+    public static Tip? Tip => Pointed?.FindAbove<Tip>();
 }

@@ -40,6 +40,34 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         _ => $"GUI/Common/ico_goods{(int)Type:00}",
     };
 
+    /// <summary>What is paid with.</summary>
+    public string Name => Type switch
+    {
+        EnResourceType.Item => Item?.Name ?? "",
+        EnResourceType.OwnDia => Text("PUBLIC_TXT_DIA"),
+        EnResourceType.UnOwnDia => Text("PUBLIC_TXT_DIA_BOUGHT"),
+        EnResourceType.Gold => Text("PUBLIC_TXT_RUPEE"),
+        EnResourceType.Honor => Text("PUBLIC_TXT_HONOUR"),
+        EnResourceType.SoulPowder => Text("PUBLIC_TXT_SOULP"),
+        EnResourceType.SpiritStone => Text("PUBLIC_TXT_SPIRITS"),
+        _ => "",
+    };
+
+    static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
+
+    /// <summary>The name of the item or currency in a picture; null if the picture shows something else.</summary>
+    public static string? NameIn(Sprite? picture) => picture == null ? null
+        : Currencies.FirstOrDefault(cost => cost.Icon == picture.Location) is { Type: not EnResourceType.Item } currency ? currency.Name
+        : CsGameData.Instance.ItemList.Find(item => Of(item).Icon == picture.Location)?.Name;
+
+    static IEnumerable<Cost> Currencies => Enum.GetValues<EnResourceType>().Select(enType => new Cost(enType, 0));
+
+    /// <summary>What the hero doesn't have enough of, as the reason why a button can't be pressed. Null if all is covered.</summary>
+    public static string? WhyNot(params IEnumerable<Cost> costs) =>
+        string.Join(", ", costs.Where(cost => !cost.IsCovered).Select(cost => $"{cost.Name} x {cost.Need - cost.Have:#,##0}")) is { Length: > 0 } strLack
+            ? string.Format(Text("PUBLIC_TXT_LACK"), strLack)
+            : null;
+
     /// <summary>
     /// Shows an item in a slot made from the "cost" part, as owned / needed. The slot is shaded if there are too few or it isn't wanted.
     /// </summary>
@@ -54,7 +82,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         var name = slot.Get<Label>("TextName");
         (name.Text, name.Color) = (Item?.Name ?? "", bWanted ? UI.ColorWhite : UI.ColorGray);
         var count = slot.Get<Label>("Item/TextCount");
-        count.Text = string.Format(CsConfiguration.Instance.GetString("INPUT_SLASH"), Have, Need);
+        count.Text = string.Format(Text("INPUT_SLASH"), Have, Need);
         count.Color = !IsCovered ? UI.ColorRed : bWanted ? UI.ColorWhite : UI.ColorGray;
         slot.Get<Image>("ImageCooltime").Fill = IsCovered && bWanted ? 0 : 1;
     }
@@ -62,7 +90,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     /// <summary>For gold and other currencies the amount is shown where items have their name.</summary>
     void DrawAmount(Node slot)
     {
-        UI.DisplayGoods(slot, Icon);
+        UI.DisplayGoods(slot, this);
         var amount = slot.Get<Label>("TextName");
         (amount.Text, amount.Color) = (Need.ToString("#,##0"), IsCovered ? UI.ColorWhite : UI.ColorRed);
         slot.Get<Image>("ImageCooltime").Fill = 0;
@@ -74,5 +102,6 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         var value = button.Get<Label>("TextValue");
         (value.Text, value.Color) = (Need.ToString("#,##0"), IsCovered ? UI.ColorWhite : UI.ColorRed);
         button.Interactable = IsCovered;
+        Tip.On(button.Node).Text = WhyNot(this) ?? "";
     }
 }

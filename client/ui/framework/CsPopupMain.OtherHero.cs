@@ -25,4 +25,24 @@ public partial class CsPopupMain
             WhenOpen<CsDungeonCartegory>(page => page.ShortCutDungeonInfo((int)EnIndividualDungeonType.FieldOfHonor));
         (m_enPreMainMenu, m_enPreSubMenu) = (0, 0);
     }
+
+    // Shops that a page has opened
+
+    CsSubMenu? m_csSubMenuBack;
+
+    /// <summary>Opens another menu for a moment: when the player closes it himself, he is back on the tab that he came from.</summary>
+    public void Visit(EnMainMenu enMainMenu, EnSubMenu enSubMenu)
+    {
+        var (csMainMenu, csSubMenu) = (m_csMainMenu, GetCurrentSubMenu());
+        Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null);
+        m_csSubMenuBack = m_csMainMenu == csMainMenu ? null : csSubMenu;
+    }
+
+    protected override void OnClickBack()
+    {
+        if (m_csSubMenuBack is { } tab)
+            Hub.OnEventPopupOpen((EnMainMenu)tab.MenuId, tab.EnSubMenu, null);
+        else
+            base.OnClickBack();
+    }
 }

@@ -51,7 +51,7 @@ public partial class CsUIData
         EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium
     )
     {
-        Begin(trSlot, bIsGear: true, bOwned);
+        Begin(trSlot, csMainGear?.Name, bIsGear: true, bOwned);
         SetIcon(trSlot, c_strItems + csMainGear?.Image);
         SetLabel(trSlot, "Gear/TextLevel", Text("INPUT_ENCHANTLEVEL", nEnchantLevel), s_colorEnchantLevel);
         SetGrade(trSlot, csMainGear?.MainGearGrade?.Grade ?? 0);
@@ -82,7 +82,7 @@ public partial class CsUIData
         EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium
     )
     {
-        Begin(trSlot, bIsGear: true, bOwned: true);
+        Begin(trSlot, csSubGear?.GetSubGearName(nSubGearGrade)?.Name, bIsGear: true, bOwned: true);
         SetIcon(trSlot, $"{c_strItems}sub_{csSubGear?.SubGearId}_{nSubGearGrade}");
         SetLabel(trSlot, "Gear/TextLevel", Text("INPUT_TXT_LEVEL", nSubGearLevel), s_colorSubGearLevel);
         SetArrow(trSlot, 0);
@@ -100,7 +100,7 @@ public partial class CsUIData
 
     public void DisplayItemSlot(Node trSlot, CsMountGear csMountGear, bool bOwned, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
-        Begin(trSlot, bIsGear: true, bOwned);
+        Begin(trSlot, csMountGear?.Name, bIsGear: true, bOwned);
         SetIcon(trSlot, c_strItems + csMountGear?.ImageName);
         SetLabel(trSlot, "Gear/TextLevel", "");
         SetArrow(trSlot, 0);

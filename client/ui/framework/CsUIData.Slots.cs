@@ -25,9 +25,10 @@ public partial class CsUIData
 
     static void Show(Node trSlot, string strChild, bool bShow) => trSlot.Get(strChild).Active = bShow;
 
-    void Begin(Node trSlot, bool bIsGear, bool bOwned)
+    void Begin(Node trSlot, string? strName, bool bIsGear, bool bOwned)
     {
         InitializeItemSlot(trSlot);
+        Tip.On(trSlot).Text = strName ?? "";
         Show(trSlot, "Gear", bIsGear);
         Show(trSlot, "Item", !bIsGear);
         Show(trSlot, "ImageOwn", bOwned);
@@ -85,7 +86,7 @@ public partial class CsUIData
         bool bDisplayRecommend = true
     )
     {
-        Begin(trSlot, bIsGear: false, bOwned);
+        Begin(trSlot, csItem?.Name, bIsGear: false, bOwned);
         SetIcon(trSlot, IconOf(csItem));
         SetLabel(trSlot, "Item/TextCount", nCount == 0 ? "" : nCount.ToString(), ColorWhite);
         Show(trSlot, "ImageRed", csItem?.UsingType is EnUsingType.OnlyOne or EnUsingType.Multiple && !ItemUse.FitsLevel(csItem));
@@ -115,12 +116,13 @@ public partial class CsUIData
         _ => c_strItems + csItem?.Image,
     };
 
-    static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && ItemUse.FitsLevel(csItem)
+    static bool IsRecommended(CsItem csItem) => csItem.UsingRecommendationEnabled && ItemUse.FitsLevel(csItem) && !ItemUse.IsOwned(csItem)
         && (csItem.EnItemType != EnItemType.ExpPotion || MyHero.ExpPotionDailyUseCount != MyHero.VipLevel.ExpPotionUseMaxCount);
 
     /// <summary>The small slot for rewards. Clicking it opens the item's details.</summary>
     public void DisplaySmallItemSlot(Node trSlot, CsItem? csItem, bool bOwned, int nCount)
     {
+        Tip.On(trSlot).Text = csItem?.Name ?? "";
         SetGrade(trSlot, csItem?.Grade ?? 0);
         Show(trSlot, "ImageOwn", bOwned);
         SetIcon(trSlot, c_strItems + csItem?.Image);
@@ -132,21 +134,21 @@ public partial class CsUIData
     // Mounts, creatures and their cards
 
     public void DisplayMount(Node trSlot, CsMount csMount, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
-        DisplayPlain(trSlot, $"{c_strCommon}mount_{csMount.MountId}_1", itemSlotSize);
+        DisplayPlain(trSlot, csMount.Name, $"{c_strCommon}mount_{csMount.MountId}_1", itemSlotSize);
 
     public void DisplayCreatureCard(Node trSlot, CsCreatureCard csCreatureCard, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium) =>
-        DisplayPlain(trSlot, $"{c_strCommon}ico_card_{csCreatureCard.CreatureCardGrade.Grade}", itemSlotSize);
+        DisplayPlain(trSlot, csCreatureCard.Name, $"{c_strCommon}ico_card_{csCreatureCard.CreatureCardGrade.Grade}", itemSlotSize);
 
     /// <summary>Gold and other currencies, which aren't kept in the bag.</summary>
-    public void DisplayGoods(Node trSlot, string strIcon)
+    public void DisplayGoods(Node trSlot, Cost cost)
     {
-        DisplayPlain(trSlot, strIcon, EnItemSlotSize.Medium);
+        DisplayPlain(trSlot, cost.Name, cost.Icon, EnItemSlotSize.Medium);
         trSlot.Get<Button>().Clicked.Clear();
     }
 
-    void DisplayPlain(Node trSlot, string strIcon, EnItemSlotSize itemSlotSize)
+    void DisplayPlain(Node trSlot, string strName, string strIcon, EnItemSlotSize itemSlotSize)
     {
-        Begin(trSlot, bIsGear: false, bOwned: false);
+        Begin(trSlot, strName, bIsGear: false, bOwned: false);
         SetIcon(trSlot, strIcon);
         SetLabel(trSlot, "Item/TextCount", "");
         Show(trSlot, "Item/ImageNotice", false);
@@ -158,6 +160,7 @@ public partial class CsUIData
     public void DisplayItemSlot(Node trSlot, CsCreatureCard csCreatureCard, bool bDim, EnItemSlotSize itemSlotSize = EnItemSlotSize.Medium)
     {
         InitializeItemSlot(trSlot);
+        Tip.On(trSlot).Text = csCreatureCard.Name;
         foreach (var strChild in (ReadOnlySpan<string>)["Gear", "Item", "ImageOwn", "ImageIcon"])
             Show(trSlot, strChild, false);
         Show(trSlot, "ImageCooltime", bDim);
@@ -172,6 +175,7 @@ public partial class CsUIData
     public void DisplayCreature(Node trSlot, CsCreature csCreature)
     {
         InitializeItemSlot(trSlot);
+        Tip.On(trSlot).Text = csCreature?.CreatureCharacter?.Name ?? "";
         SetGrade(trSlot, csCreature?.CreatureGrade?.Grade ?? 0);
         SetIcon(trSlot, c_strItems + csCreature?.CreatureCharacter?.ImageName);
         foreach (

@@ -67,4 +67,11 @@ public partial class CsUIData
         button.Interactable = bIsOn;
         button.Get<Label>("Text").Color = bIsOn ? Color.White : ColorGray;
     }
+
+    /// <summary>The same. If there is a reason against it, the button is disabled and tells it to a mouse that rests there.</summary>
+    public void DisplayButtonInteractable(Button button, string? strWhyNot)
+    {
+        DisplayButtonInteractable(button, strWhyNot == null);
+        Tip.On(button.Node).Text = strWhyNot ?? "";
+    }
 }

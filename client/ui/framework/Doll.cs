@@ -76,6 +76,7 @@ public class Doll : Component
     {
         var button = List.Get("Equip0/ButtonWing");
         button.Active = nWingId != 0;
+        Tip.On(button).Text = CsGameData.Instance.GetWing(nWingId)?.Name ?? "";
         UI.SetImage(button.Get("ImageIcon"), $"GUI/Items/wing_{nWingId}");
         UI.SetButton(button, () => CsPopupItemInfo.Show(this, wings, m_place));
     }

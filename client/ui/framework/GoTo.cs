@@ -103,7 +103,7 @@ public static class GoTo
         if (OnCounter(csItem) is { } product)
             CsPopupCalculator.Buy(owner, product);
         else if (IsForGems(csItem))
-            Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
+            CsPopupDiaShop.Open(csItem);
     }
 
     static CsSimpleShopProduct? OnCounter(CsItem csItem) => Data.SimpleShopProductList.Find(product => product.Item == csItem);

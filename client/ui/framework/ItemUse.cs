@@ -30,9 +30,37 @@ public static class ItemUse
         _ => null,
     };
 
+    /// <summary>Set if the hero has already got from such an item what he can have only once.</summary>
+    static Refusal? Owned(CsItem item) => item.EnItemType switch
+    {
+        EnItemType.Title when CsTitleManager.Instance.GetHeroTitle(item.Value1) != null => new("A83_ERROR_00102", EnToastType.Normal, true),
+        EnItemType.IllustratedBook when CsIllustratedBookManager.Instance.ActivationIllustratedBookIdList.Contains(item.Value1) => new(
+            "A79_ERROR_00101"
+        ),
+        EnItemType.Mount when MyHero.GetHeroMount(item.Value1) != null => new("A146_ERROR_00801"),
+        EnItemType.Wing when MyHero.GetHeroWing(item.Value1) != null => new("A91_ERROR_001201"),
+        EnItemType.Costume when CsCostumeManager.Instance.GetHeroCostume(item.Value1) is { Costume.PeriodLimitDay: 0 } => new(
+            "A151_TXT_OWNED"
+        ),
+        _ => null,
+    };
+
+    public static bool IsOwned(CsItem item) => Owned(item) != null;
+
+    /// <summary>A second one would be of no use: the item gives something that the hero can have only once, and for ever.</summary>
+    public static bool IsForOnce(CsItem item) =>
+        item.EnItemType is EnItemType.Title or EnItemType.IllustratedBook or EnItemType.Mount or EnItemType.Wing
+        || item.EnItemType == EnItemType.Costume && Data.GetCostume(item.Value1) is { PeriodLimitDay: 0 };
+
+    /// <summary>Why the hero would buy such an item in vain; null if he wouldn't.</summary>
+    public static string? WhyNotBuy(CsItem item) => Owned(item) is { } owned ? CsConfiguration.Instance.GetString(owned.Key)
+        : IsForOnce(item) && MyHero.GetItemCount(item.ItemId) > 0 ? CsConfiguration.Instance.GetString("A14_TXT_UNUSED")
+        : null;
+
     public static Refusal? WhyNot(CsItem item) => item.EnItemType switch
     {
         _ when !FitsLevel(item) => new("A55_TXT_02001"),
+        _ when Owned(item) is { } owned => owned,
         EnItemType.HpPotion when MyHero.Hp >= MyHero.MaxHp => new("PUBLIC_HPFULL", EnToastType.Normal),
         EnItemType.HpPotion when UI.HpPotionRemainingCoolTime > Time.Real => new(""),
         EnItemType.ReturnScroll when UI.ReturnScrollRemainingCoolTime > Time.Real || UI.ReturnScrollRemainingCastTime > Time.Real =>
@@ -48,15 +76,6 @@ public static class ItemUse
         EnItemType.GuildCall => GuildCallRefusal is { } strGuild ? new(strGuild, Closes: true) : null,
         EnItemType.NationCall => NationCallRefusal is { } strNation ? new(strNation, EnToastType.Normal, true) : null,
         EnItemType.ExploitPoint when MyHero.DailyExploitPoint >= MyHero.VipLevel.DailyMaxExploitPoint => new("A91_ERROR_001201"),
-        EnItemType.Title when CsTitleManager.Instance.GetHeroTitle(item.Value1) != null => new("A83_ERROR_00102", EnToastType.Normal, true),
-        EnItemType.IllustratedBook when CsIllustratedBookManager.Instance.ActivationIllustratedBookIdList.Contains(item.Value1) => new(
-            "A79_ERROR_00101"
-        ),
-        EnItemType.Mount when MyHero.GetHeroMount(item.Value1) != null => new("A146_ERROR_00801"),
-        EnItemType.Wing when MyHero.GetHeroWing(item.Value1) != null => new("A91_ERROR_001201"),
-        EnItemType.Costume when CsCostumeManager.Instance.GetHeroCostume(item.Value1) is { Costume.PeriodLimitDay: 0 } => new(
-            "A151_TXT_OWNED"
-        ),
         EnItemType.CreatureEgg when CsCreatureManager.Instance.HeroCreatureList.Count >= Config.CreatureMaxCount => new("A146_TXT_00046"),
         EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => new(
             "A02_TXT_NOMOUNT",

@@ -28,12 +28,15 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_trToggleList = Get<Node>("ImageBackGround/ToggleList");
         m_textPopupName = GetLabel("ImageBackGround/TextPopupName");
         Bind(m_textPopupName.Get<Button>("ButtonHelp"), () => Hub.OnEventOpenPopupHelp(MainMenu));
-        Bind(Get<Button>("ImageBackGround/ButtonClose"), OnClickClosePopup);
-        EscapeKey.Closes(Node, OnClickClosePopup, OwnKey);
+        Bind(Get<Button>("ImageBackGround/ButtonClose"), OnClickBack);
+        EscapeKey.Closes(Node, OnClickBack, OwnKey);
     }
 
     /// <summary>The key that opened the menu also closes it.</summary>
     protected virtual Key OwnKey => App.Input.LastShortcut;
+
+    /// <summary>The player is done with this menu.</summary>
+    protected virtual void OnClickBack() => OnClickClosePopup();
 
     [Hears("EventCloseAllPopup")]
     public virtual void OnClickClosePopup() => Node.DestroyNow();

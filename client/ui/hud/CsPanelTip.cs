@@ -1,11 +1,16 @@
 namespace Mrvn;
 
-/// <summary>Tooltip with the name and the key of the icon under the mouse.</summary>
+/// <summary>
+/// Tooltip with the name and the key of what is under the mouse. Pictures of items and currencies don't need a tip for that: they are known
+/// wherever they are shown.
+/// </summary>
 public class CsPanelTip : CsUIView
 {
     const float c_flRest = .35f, c_flBeside = 16;
 
-    Tip? m_tip;
+    Node? m_trPointed;
+    Sprite? m_picture;
+    string? m_strPictured;
     float m_flSince;
     Node m_trTip;
 
@@ -13,15 +18,29 @@ public class CsPanelTip : CsUIView
 
     protected override void Update()
     {
-        if (Input.Tip != m_tip)
-            (m_tip, m_flSince) = (Input.Tip, Time.Real);
-        m_trTip.Active = m_tip != null && m_tip.Text != "" && Time.Real > m_flSince + c_flRest && !CsPanelFade.IsDark;
-        if (!m_trTip.Active)
+        var (tip, trPointed) = (Input.Tip, Input.Pointed);
+        var bTip = tip != null && tip.Text != "";
+        if (bTip)
+            trPointed = tip!.Node;
+        if (trPointed != m_trPointed)
+            (m_trPointed, m_flSince) = (trPointed, Time.Real);
+        var strText = trPointed == null || Time.Real <= m_flSince + c_flRest || CsPanelFade.IsDark ? null
+            : bTip ? tip!.Key is { } strKey ? $"{tip.Text}  ({strKey})" : tip.Text
+            : NameIn(trPointed.Find<Image>()?.Sprite);
+        m_trTip.Active = strText != null;
+        if (strText == null)
             return;
-        m_trTip.Get<Label>().Text = m_tip!.Key is { } strKey ? $"{m_tip.Text}  ({strKey})" : m_tip.Text;
+        m_trTip.Get<Label>().Text = strText;
         // Opens towards the middle of the screen, where there is room.
         var (vt2, vt2Screen) = (Input.Position, App.Screen.Pixels);
         m_trTip.Rect.Pivot = new(vt2.X > vt2Screen.X / 2 ? 1 : 0, vt2.Y > vt2Screen.Y / 2 ? 1 : 0);
         m_trTip.Position = new(vt2 + (Vector2.One - 2 * m_trTip.Rect.Pivot) * c_flBeside * App.Screen.Scale, 0);
+    }
+
+    string? NameIn(Sprite? picture)
+    {
+        if (picture != m_picture)
+            (m_picture, m_strPictured) = (picture, Cost.NameIn(picture));
+        return m_strPictured;
     }
 }

@@ -79,7 +79,7 @@ public sealed class FittingRoomTests : PageTest
         Rows = Room + "Scroll View/Viewport/Content/CostumeProduct",
         Hero = Room + "3DCharacter/Character1";
 
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (30, 18);
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 200, 18);
 
     CsHeroCustomData Look => Me.Do(() => Scenes.GetNode(Hero).Get<CsEquipment>().Look!);
 
@@ -111,6 +111,23 @@ public sealed class FittingRoomTests : PageTest
         Assert.Equal((0, 0, false), (Look.CostumeId, Look.CostumeEffectId, Me.Shown(Hero + "/Mount")));
         Assert.Empty(Me.Do(() => CsCostumeManager.Instance.HeroCostumeList));
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Nobody_pays_twice_for_a_costume_that_lasts_for_ever()
+    {
+        const int coat = CostumeFacts.CostumeItem + CostumeFacts.Captain;
+        Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+        Tap("DiaShop/ToggleList/Toggle5");
+        Until(() => Me.Shown(Rows + "0"));
+        Tap(Rows + "0/ButtonBuy");
+        Tap("PopupCalculator/ButtonList/Button8");
+        Assert.Equal("1", Read("PopupCalculator/TextBuyCountValue1"));
+        Tap("PopupCalculator/ButtonBuy");
+        Assert.Equal(("Yours", false), (Read(Rows + "0/TextBuyCount"), IsReady(Rows + "0/ButtonBuy")));
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(coat)!.Index, 1));
+        Settle(9);
+        Assert.Equal((0, false), (Me.Hero.GetItemCount(coat), IsReady(Rows + "0/ButtonBuy")));
     }
 
     [Fact]

@@ -32,12 +32,17 @@ public sealed class MainGearTests : PageTest
         Picture("enchant-asks");
         Assert.Equal("3 / 1", Read(Work + "ItemGrid/ItemSlotMaterial/Item/TextCount"));
         Me.App.Input.KeyDown(Key.Escape);
+        Me.App.Input.KeyUp(Key.Escape);
         Steps(2);
         Assert.Equal((false, true), (Me.Shown("PopupProtect"), Me.Shown("MainGearEnchant")));
         Tap(Work + "ButtonEnchant");
         Tap("PopupProtect/ImageBackground/ButtonBuy");
-        Assert.Equal((true, false), (Me.Shown("DiaShop"), Me.Shown("PopupProtect")));
-        Open(EnMainMenu.MainGear);
+        Picture("enchant-shop");
+        const string first = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View/Viewport/Content/DiaShopProduct0/";
+        Assert.Equal(Me.Do(() => CsGameData.Instance.GetItem(Ids.Item.MendingOil)!.Name), Read(first + "ItemDetail/TextItem"));
+        Me.App.Input.KeyDown(Key.Escape);
+        Settle(3);
+        Assert.Equal((false, true), (Me.Shown("DiaShop"), Me.Shown("MainGearEnchant")));
 
         Tap(Work + "ButtonEnchant");
         Tap("PopupProtect/ImageBackground/OptionSetting");

@@ -37,6 +37,28 @@ public sealed class MountTests : PageTest
     CsHeroMount Mount(int id) => Me.Do(() => Me.Hero.GetHeroMount(id)!);
 
     [Fact]
+    public void A_resting_mouse_learns_names_and_why_nothing_can_be_done()
+    {
+        Open(EnMainMenu.Mount);
+        Me.App.Input.IsMouse = true;
+        Steps(90); // the screen fades in
+        var feed = Me.Do(() => CsGameData.Instance.GetItem(Ids.Item.MountFeed)!.Name);
+        Assert.Equal("Gold", Told(Me.Do(() => CsUIManager.Instance.Get<CsPopupMain>()!.Node.Name) + "/ImageBackGround/TextGold"));
+        Assert.Equal(feed, Told(Grow + "ButtonLevelUp/ImageMaterial"));
+        Assert.Equal("", Told(Grow + "ButtonLevelUp"));
+        Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.MountFeed)!, true));
+        Assert.Equal($"Still needed: {feed} x 1", Told(Grow + "ButtonLevelUp"));
+
+        string Told(string path)
+        {
+            var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(path)));
+            Me.App.Input.Move(at.X, at.Y);
+            Steps(20);
+            return Me.Shown("PanelTip/Tip") ? Read("PanelTip/Tip") : "";
+        }
+    }
+
+    [Fact]
     public void One_click_feeds_the_selected_mount_up_to_its_next_level()
     {
         Open(EnMainMenu.Mount);

@@ -124,9 +124,11 @@ public class CsPopupQuickMenu : Popup
             { } product
         )
             CsPopupCalculator.Buy(this, product);
-        else if (Data.DiaShopProductList.Exists(gem => gem.Item?.ItemType?.ItemType == row.ItemType) && MenuButtons.IsOpen(EnMenuId.Shop))
+        else if (
+            Data.DiaShopProductList.Find(gem => gem.Item?.ItemType?.ItemType == row.ItemType) is { } gem && MenuButtons.IsOpen(EnMenuId.Shop)
+        )
         {
-            Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
+            CsPopupDiaShop.Open(gem.Item);
             Close();
         }
         else

@@ -38,13 +38,21 @@ public partial class CsPopupCalculator
             Commands.SendHonorShopProductBuy(product.ProductId, nCount)
         );
 
-    /// <summary>For any other item with a unit price. The limit is one full stack, or what the shop still offers.</summary>
-    public static void Buy(Component owner, CsItem csItem, bool bOwned, Cost price, Func<int, bool> buy, int nMost = int.MaxValue) =>
-        Open(owner, new("A14_NAME_00002", "A14_TXT_00005", "A14_BTN_00005", csItem.Name,
-            slot => UI.DisplayItemSlot(slot, csItem, bOwned, 0),
-            () => Math.Min(nMost, csItem.ItemType.MaxCountPerInventorySlot),
-            nCount => BuyIfItFits(csItem, bOwned, nCount, buy))
-        { Total = price, TotalKey = "A14_TXT_00006" });
+    /// <summary>
+    /// For any other item with a unit price. The limit is one full stack, what the shop still offers, or one of what the hero can have only
+    /// once.
+    /// </summary>
+    public static void Buy(Component owner, CsItem csItem, bool bOwned, Cost price, Func<int, bool> buy, int nMost = int.MaxValue)
+    {
+        if (ItemUse.WhyNotBuy(csItem) is { } strWhyNot)
+            Hub.OnEventToastMessage(EnToastType.Normal, strWhyNot);
+        else
+            Open(owner, new("A14_NAME_00002", "A14_TXT_00005", "A14_BTN_00005", csItem.Name,
+                slot => UI.DisplayItemSlot(slot, csItem, bOwned, 0),
+                () => Math.Min(nMost, ItemUse.IsForOnce(csItem) ? 1 : csItem.ItemType.MaxCountPerInventorySlot),
+                nCount => BuyIfItFits(csItem, bOwned, nCount, buy))
+            { Total = price, TotalKey = "A14_TXT_00006" });
+    }
 
     static bool BuyIfItFits(CsItem csItem, bool bOwned, int nCount, Func<int, bool> buy)
     {

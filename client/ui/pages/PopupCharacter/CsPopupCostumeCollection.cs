@@ -89,7 +89,7 @@ public class CsPopupCostumeCollection : Popup
         var shuffle = Cost.Of(Data.GetItem(Config.CostumeCollectionShuffleItemId)!, Config.CostumeCollectionShuffleItemCount);
         UI.SetImage(Get<Node>("ImageGoods/ImageIcon"), shuffle.Icon);
         DrawCount("ImageGoods/Text", Text("INPUT_SLASH", shuffle.Have, shuffle.Need), shuffle);
-        UI.DisplayButtonInteractable(Get<Button>("ButtonShuffle"), shuffle.IsCovered);
+        UI.DisplayButtonInteractable(Get<Button>("ButtonShuffle"), Cost.WhyNot(shuffle));
         Get<Button>("ButtonShuffle").Meaning = Costumes.CostumeCollectionId; // a quick player must not pass over a set
     }
 
@@ -112,7 +112,7 @@ public class CsPopupCostumeCollection : Popup
         DrawCount("TextActivationMaterial", Text("A151_TXT_00029", activation.Have, activation.Need), activation);
         Get<Node>("TextActivationMaterial").Active = !Costumes.CostumeCollectionActivated;
         GetLabel("ButtonActivation/Text").Text = Text(Costumes.CostumeCollectionActivated ? "A151_TXT_ACTIVE" : "A151_TXT_00028");
-        UI.DisplayButtonInteractable(Get<Button>("ButtonActivation"), GetCostumeCollectionActivation() && activation.IsCovered);
+        UI.DisplayButtonInteractable(Get<Button>("ButtonActivation"), GetCostumeCollectionActivation() ? Cost.WhyNot(activation) : "");
         Rows.Fill(Get<Node>(c_strBonuses + "/ImageBackground/Scroll View/Viewport/Content"), m_goCostumeCollectionIncAttr,
             set.CostumeCollectionAttrList, (row, attr) => DrawAttr(row, "TextAttrName", "TextAttrValue", attr));
     }

@@ -113,7 +113,7 @@ public class CsPopupClassSkill : CsPopupSub
         ShowKind(bActive: true);
         UI.DisplayButtonInteractable(
             Get<Button>("FrameButtonActiveSkill/ButtonLevelUp"),
-            nLevel != null && next != null && gold.IsCovered && item.IsCovered
+            nLevel != null && next != null ? Cost.WhyNot(gold, item) : ""
         );
         UI.DisplayButtonInteractable(Get<Button>("FrameButtonActiveSkill/ButtonUseSkill"), CanSelect(skill));
     }
@@ -139,7 +139,7 @@ public class CsPopupClassSkill : CsPopupSub
         ShowKind(bActive: false);
         UI.DisplayButtonInteractable(
             Get<Button>("FrameButtonPassiveSkill/ButtonLevelUp"),
-            nLevel != null && next != null && gold.IsCovered && stones.IsCovered
+            nLevel != null && next != null ? Cost.WhyNot(gold, stones) : ""
         );
     }
 

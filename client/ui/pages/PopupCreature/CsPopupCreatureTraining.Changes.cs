@@ -45,7 +45,7 @@ public partial class CsPopupCreatureTraining
         cost.Draw(window.Get("ItemSlotMaterial"));
         UI.DisplayButtonInteractable(
             window.Get<Button>("ButtonVariation"),
-            cost.IsCovered && Manager.DailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount
+            Manager.DailyCreatureVariationCount < MyHero.VipLevel.CreatureVariationMaxCount ? Cost.WhyNot(cost) : ""
         );
     }
 
@@ -102,7 +102,7 @@ public partial class CsPopupCreatureTraining
 
         var cost = Cost.Of(Data.GetItem(Config.CreatureAdditionalAttrSwitchRequiredItemId)!, Manager.CreatureSwitchRequireItemCount);
         cost.Draw(window.Get("ItemSlotMaterial"));
-        UI.DisplayButtonInteractable(window.Get<Button>("ButtonSwitch"), cost.IsCovered);
+        UI.DisplayButtonInteractable(window.Get<Button>("ButtonSwitch"), Cost.WhyNot(cost));
     }
 
     void DrawBonuses(Node list, CsHeroCreature creature, List<int> attrIds) =>

@@ -92,7 +92,7 @@ public class CsPopupCardShop : CsPopupSub
         GetLabel(button.Node, "Text").Text = nSoulPowder.ToString("#,##0");
         GetLabel(row, "TextSoldOut").Text = Text("A26_TXT_00003");
         (button.Node.Active, row.Get("TextSoldOut").Active) = (!bSold, bSold);
-        UI.DisplayButtonInteractable(button, PowderFor(nSoulPowder).IsCovered);
+        UI.DisplayButtonInteractable(button, Cost.WhyNot(PowderFor(nSoulPowder)));
         Bind(button, buy);
     }
 
@@ -102,7 +102,7 @@ public class CsPopupCardShop : CsPopupSub
         var button = Get<Button>(c_strBottom + "ButtonRefresh");
         GetLabel(button.Node, "TextDia").Text = Price.Need.ToString("#,##0");
         button.Meaning = Manager.HeroCreatureCardShopRandomProductList.FirstOrDefault(); // nobody pays for cards that have just come
-        UI.DisplayButtonInteractable(button, RefreshesLeft > 0 && Price.IsCovered);
+        UI.DisplayButtonInteractable(button, RefreshesLeft > 0 ? Cost.WhyNot(Price) : "");
         GetLabel(c_strBottom + "TextCount").Text = Text(
             "A26_TXT_01001",
             RefreshesLeft,

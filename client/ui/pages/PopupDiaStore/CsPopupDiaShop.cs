@@ -14,13 +14,26 @@ public partial class CsPopupDiaShop : CsPopupSub
     Template m_goProduct;
     int m_nSelectCategoryId = (int)EnDiaShopCategory.LimitEdition;
 
-    /// <summary>For pages in a menu that send the player to a certain category.</summary>
-    public static void Open(EnDiaShopCategory enCategory)
+    /// <summary>What the player has come for; it comes first on its shelf.</summary>
+    CsItem? m_csItemWanted;
+
+    /// <summary>For pages that send the player to a certain category. When he closes the shop, he is back on the page.</summary>
+    public static void Open(EnDiaShopCategory enCategory) =>
+        Open(page => page.OnValueChangedDiaShopCategory((int)enCategory, true));
+
+    /// <summary>The same for an item that he lacks.</summary>
+    public static void Open(CsItem? csItem) => Open(page => page.ShowItem(csItem));
+
+    static void Open(Action<CsPopupDiaShop> act)
     {
         var frame = CsUIManager.Instance.Get<CsPopupMain>();
-        Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
         if (frame != null)
-            frame.Then<CsPopupDiaShop>(page => page.OnValueChangedDiaShopCategory((int)enCategory, true));
+            frame.Visit(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+        else
+            Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
+        frame = CsUIManager.Instance.Get<CsPopupMain>();
+        if (frame != null)
+            frame.Then(act);
     }
 
     protected override void InitializeUI()
@@ -47,17 +60,30 @@ public partial class CsPopupDiaShop : CsPopupSub
     {
         if (!bOn)
             return;
-        if (
-            nCategoryId == (int)EnDiaShopCategory.Vip
-            && Data.GetDiaShopCategory(nCategoryId)!.RequiredVipLevel is var nVip
-            && MyHero.VipLevel.VipLevel < nVip
-        )
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A117_TXT_00015", nVip));
+        if (!MayEnter(Data.GetDiaShopCategory(nCategoryId)))
+            Hub.OnEventToastMessage(
+                EnToastType.Normal,
+                Text("A117_TXT_00015", Data.GetDiaShopCategory(nCategoryId)!.RequiredVipLevel)
+            );
         else
         {
             Show(nCategoryId);
             UI.PlayUISound(EnUISoundType.ToggleGroup);
         }
+        Redraw();
+    }
+
+    static bool MayEnter(CsDiaShopCategory? category) =>
+        category?.CategoryId != (int)EnDiaShopCategory.Vip || MyHero.VipLevel.VipLevel >= category.RequiredVipLevel;
+
+    void ShowItem(CsItem? csItem)
+    {
+        m_csItemWanted = csItem;
+        var shelf = Data.DiaShopCategoryList.Find(category =>
+            MayEnter(category) && ProductsOf(category.CategoryId).Any(product => product.Item == csItem)
+        );
+        if (shelf != null)
+            Show(shelf.CategoryId);
         Redraw();
     }
 
@@ -81,7 +107,8 @@ public partial class CsPopupDiaShop : CsPopupSub
     {
         GetLabel("VipInfo/TextVip").Text = Text("A117_TXT_00002", MyHero.VipLevel.VipLevel);
         DrawShelves();
-        var (bSpecial, products) = (m_nSelectCategoryId == (int)EnDiaShopCategory.LimitEdition, ProductsOf(m_nSelectCategoryId));
+        var bSpecial = m_nSelectCategoryId == (int)EnDiaShopCategory.LimitEdition;
+        var products = ProductsOf(m_nSelectCategoryId).OrderByDescending(product => product.Item == m_csItemWanted);
         Get<Node>(c_strSpecial).Active = bSpecial;
         Get<Node>(c_strShelf).Active = !bSpecial && m_nSelectCategoryId != (int)EnDiaShopCategory.Costume;
         Get<Node>(c_strCostume).Active = m_nSelectCategoryId == (int)EnDiaShopCategory.Costume;
@@ -174,11 +201,13 @@ public partial class CsPopupDiaShop : CsPopupSub
         DrawTimeLeft(row.Get("ItemDetail/RemainTime"), SecondsLeft(product));
 
         var (nLeft, price, button) = (CountLeft(product), PriceOf(product), row.Get<Button>("ButtonBuy"));
-        row.Get("TextBuyCount").Active = product.BuyLimitCount != 0;
-        GetLabel(row, "TextBuyCount").Text = Text("INPUT_SLASH", nLeft, product.BuyLimitCount);
+        var strWhyNot = ItemUse.WhyNotBuy(product.Item);
+        row.Get("TextBuyCount").Active = strWhyNot != null || product.BuyLimitCount != 0;
+        GetLabel(row, "TextBuyCount").Text =
+            strWhyNot != null ? Text("A117_TXT_OWNED") : Text("INPUT_SLASH", nLeft, product.BuyLimitCount);
         UI.SetImage(button.Get<Node>("Image"), price.Icon);
         GetLabel(button.Node, "Text").Text = product.Price.ToString("#,##0");
-        UI.DisplayButtonInteractable(button, nLeft > 0);
+        UI.DisplayButtonInteractable(button, strWhyNot ?? (nLeft > 0 ? null : ""));
         Bind(button, () =>
             CsPopupCalculator.Buy(this, product.Item, product.ItemOwned, price, nCount => CheckBuyDiaShopProduct(product, nCount), nLeft)
         );

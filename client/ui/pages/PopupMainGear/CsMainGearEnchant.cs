@@ -19,7 +19,7 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_toggleProtect.Node, "Label").Text = Text("A06_TXT_00003");
         GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
         Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
-        Bind("ImageBack/ButtonShop", "A06_BTN_00002", CsPopupProtect.OpenShop);
+        Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => CsPopupDiaShop.Open(Lacking));
         Bind(m_trBack.Get<Button>("ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear));
     }
 
@@ -76,6 +76,11 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_trBack, "TextSuccessivity").Text = Text("A06_TXT_01001", level.NextSuccessRatePercentage);
         DrawButtons(!bLast, bCovered);
     }
+
+    /// <summary>What the next attempt takes and the hero hasn't got.</summary>
+    CsItem? Lacking => UI.ChosenMainGear?.MainGearEnchantLevel?.MainGearEnchantStep is not { } step ? null
+        : !Cost.Of(step.NextEnchantMaterialItem).IsCovered ? step.NextEnchantMaterialItem
+        : step.NextEnchantPenaltyPreventItem;
 
     bool DrawCost(string strSlot, CsItem? item, bool bWanted = true)
     {

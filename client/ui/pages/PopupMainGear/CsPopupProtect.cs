@@ -19,11 +19,9 @@ public class CsPopupProtect : Popup
         GetLabel("ImageBackground/TextDescription").Text = Text("A06_TXT_00004");
         GetLabel("ImageBackground/OptionSetting/Label").Text = Text("A06_TXT_00005");
         GetLabel("ImageBackground/ButtonClose/Text").Text = Text("PUBLIC_BTN_NO");
-        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", OpenShop);
+        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", () => CsPopupDiaShop.Open(m_csItemProtection));
         Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", Answer);
     }
-
-    public static void OpenShop() => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
 
     public void Ask(CsItem csItemProtection, Action enchant) => (m_csItemProtection, m_enchant) = (csItemProtection, enchant);
 

@@ -7,7 +7,8 @@ public class CsMountAwakeningLevelUp : CsPopupSub
     bool m_bLevelupIng;
 
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
-    static int Material => MyHero.GetItemCount(Config.MountAwakeningItemId);
+    static Cost Portion => Cost.Of(Data.GetItem(Config.MountAwakeningItemId));
+    static int Material => (int)Portion.Have;
     static CsHeroMount? HeroMount => UI.ChosenMount is { } mount ? MyHero.GetHeroMount(mount.MountId) : null;
     static bool IsAwake(CsHeroMount mount) => mount.AwakeningLevel >= Data.MountAwakeningLevelMasterList[^1].AwakeningLevel;
 
@@ -38,12 +39,14 @@ public class CsMountAwakeningLevelUp : CsPopupSub
 
         Get<Node>("TextMaxLevel").Active = bAwake;
         Get<Node>("ButtonAwakening").Active = !bAwake;
-        UI.SetImage(Get<Node>("ButtonAwakening/ImageItemIcon"), "GUI/Items/" + Data.GetItem(Config.MountAwakeningItemId)?.Image);
+        UI.SetImage(Get<Node>("ButtonAwakening/ImageItemIcon"), Portion.Icon);
         var count = GetLabel("ButtonAwakening/ImageItemIcon/TextValue");
         (count.Text, count.Color) = (Material.ToString("#,##0"), Material > 0 ? UI.ColorWhite : UI.ColorRed);
         UI.DisplayButtonInteractable(
             Get<Button>("ButtonAwakening"),
-            mount != null && MyHero.Level >= Config.MountAwakeningRequiredHeroLevel && Material > 0
+            mount == null ? Text("A19_TXT_00009")
+                : MyHero.Level < Config.MountAwakeningRequiredHeroLevel ? Text("A02_TXT_01002", Config.MountAwakeningRequiredHeroLevel)
+                : Cost.WhyNot(Portion)
         );
     }
 

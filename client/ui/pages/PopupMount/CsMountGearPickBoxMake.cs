@@ -74,8 +74,11 @@ public class CsMountGearPickBoxMake : CsPopupSub
             DrawMaterial(m_trMakePanel.Get("ImageBackground/ItemSlotMaterial" + i), listMaterial.ElementAtOrDefault(i));
         var price = GetLabel(m_trMakePanel, "ImageGoldBackground/TextValue");
         (price.Text, price.Color) = (recipe.Gold.ToString("#,##0"), MyHero.Gold < recipe.Gold ? UI.ColorRed : UI.ColorWhite);
-        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMake"), MyHero.CheckMountGearPickBox(recipe));
-        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMakeTotally"), MyHero.CheckMountGearPickBox(recipe));
+        var strWhyNot = MyHero.Level < recipe.RequiredHeroLevel
+            ? Text("A02_TXT_01002", recipe.RequiredHeroLevel)
+            : Cost.WhyNot([.. listMaterial, Cost.Gold(recipe.Gold)]);
+        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMake"), strWhyNot);
+        UI.DisplayButtonInteractable(m_trMakePanel.Get<Button>("ButtonMakeTotally"), strWhyNot);
     }
 
     void DrawMaterial(Node slot, Cost material)

@@ -8,7 +8,8 @@ public class CsMountLevelUp : CsPopupSub
     int m_nEatenBefore;
 
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
-    static int Food => MyHero.GetItemCount(Config.MountLevelUpItemId);
+    static Cost Portion => Cost.Of(Data.GetItem(Config.MountLevelUpItemId));
+    static int Food => (int)Portion.Have;
     static CsHeroMount? HeroMount => UI.ChosenMount is { } mount ? MyHero.GetHeroMount(mount.MountId) : null;
     static bool IsGrown(CsHeroMount mount) => mount.Level >= Data.MountLevelMasterList[^1].Level;
 
@@ -55,10 +56,10 @@ public class CsMountLevelUp : CsPopupSub
             GetLabel("ButtonLevelUp/ImageMaterial/TextMaterial"),
             mount != null && Food > 0
         );
-        UI.SetImage(icon.Node, "GUI/Items/" + Data.GetItem(Config.MountLevelUpItemId)?.Image);
+        UI.SetImage(icon.Node, Portion.Icon);
         icon.Color = bReady ? UI.ColorButtonOn : UI.ColorButtonOff;
         (count.Text, count.Color) = (Food.ToString("#,##0"), Food == 0 ? UI.ColorRed : bReady ? UI.ColorWhite : UI.ColorGray);
-        UI.DisplayButtonInteractable(Get<Button>("ButtonLevelUp"), bReady);
+        UI.DisplayButtonInteractable(Get<Button>("ButtonLevelUp"), mount == null ? Text("A19_TXT_00009") : Cost.WhyNot(Portion));
     }
 
     void OnClickLevelUp()

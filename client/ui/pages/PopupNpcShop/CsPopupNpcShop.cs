@@ -63,15 +63,20 @@ public class CsPopupNpcShop : Popup
         Bind(card.Get<Button>(), () => OnClickSaleItem(product, price));
     }
 
-    static void OnClickSaleItem(CsNpcShopProduct product, Cost price) =>
-        Hub.OnEventConfirm(
-            Text("A96_TXT_00002", product.Item.Name),
-            Text("PUBLIC_BTN_YES"),
-            () => OnClickNpcShopProductBuy(product, price),
-            Text("PUBLIC_BTN_NO"),
-            null,
-            true
-        );
+    static void OnClickSaleItem(CsNpcShopProduct product, Cost price)
+    {
+        if (ItemUse.WhyNotBuy(product.Item) is { } strWhyNot)
+            Hub.OnEventToastMessage(EnToastType.Normal, strWhyNot);
+        else
+            Hub.OnEventConfirm(
+                Text("A96_TXT_00002", product.Item.Name),
+                Text("PUBLIC_BTN_YES"),
+                () => OnClickNpcShopProductBuy(product, price),
+                Text("PUBLIC_BTN_NO"),
+                null,
+                true
+            );
+    }
 
     static void OnClickNpcShopProductBuy(CsNpcShopProduct product, Cost price)
     {

@@ -45,6 +45,10 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         Bind(button, go ?? (() => Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null)));
     }
 
+    /// <summary>Shows what fits into the chosen socket.</summary>
+    protected void OpenShop() =>
+        CsPopupDiaShop.Open(Data.DiaShopProductList.Find(product => product.Item != null && Socket?.Takes(product.Item) == true)?.Item);
+
     protected override void Shown()
     {
         base.Shown();

@@ -29,7 +29,7 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         BindShortCut("ButtonShortCut0", "A10_BTN_00004", EnMainMenu.Dungeon, EnSubMenu.StoryDungeon, () =>
             MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon)
         );
-        BindShortCut("ButtonShortCut1", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+        BindShortCut("ButtonShortCut1", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop, OpenShop);
         BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory, Combine);
     }
 
