@@ -52,16 +52,11 @@ public abstract partial class CsSceneIngame
             && vtAside.Length() < flBeside;
     }
 
-    /// <summary>Whether something blocks a camera's view of a person, or somebody beside the camera may hold a sword into the picture.</summary>
+    /// <summary>Whether something blocks a camera's view of a person.</summary>
     public virtual bool IsBehindThing(Vector3 vtFrom, Vector3 vtTo)
     {
-        const float c_flThick = 0.8f, c_flReach = 2;
-        return IsThingBetween(vtFrom, vtTo, c_flThick) || m_dicNpcs.Values.Any(npc =>
-            npc != null
-            && !npc.Node.Position.Near(vtTo)
-            && Vector3.Dot(npc.Node.Position - vtFrom, (vtTo - vtFrom) with { Y = 0 }) > 0
-            && ((npc.Node.Position - vtFrom) with { Y = 0 }).Length() < c_flReach
-        );
+        const float c_flThick = 0.8f;
+        return IsThingBetween(vtFrom, vtTo, c_flThick);
     }
 
     public virtual Sound? GetNpcVoice(string strTemplateName) =>

@@ -37,6 +37,13 @@ public partial class CsInGameCamera
     /// <summary>View distance of heroes and monsters during a conversation: they would stand in front of the camera.</summary>
     const float c_flNowhere = 0.01f;
 
+    /// <summary>
+    /// Bystanders this close to the camera aren't shown. Most stand beside it or behind it, but may hold a long sword into the picture.
+    /// </summary>
+    const float c_flTalkReach = 3.2f;
+
+    readonly List<Figure> m_listAside = [];
+
     Node? m_trSpeaker;
     Vector3 m_vtTalkFrom, m_vtTalkTo;
     float m_flTalk;
@@ -50,12 +57,39 @@ public partial class CsInGameCamera
             return;
         m_trSpeaker = trSpeaker;
         CameraCullDistance(c_flUnitDistance);
+        ShowBystanders();
         if (Hero == null)
             return;
         if (trSpeaker != null)
+        {
             PlaceForTalk(Hero.Position, trSpeaker.Position);
+            HideBystanders(trSpeaker);
+        }
         if (Hero.Find<CsMyPlayer>() is { } player)
             player.LowerWeapon(trSpeaker != null);
+    }
+
+    void HideBystanders(Node trSpeaker)
+    {
+        foreach (var npc in CsGameData.Instance.ListNpcObjectInfo)
+            if (
+                EngineObject.Exists(npc)
+                && npc.GetTransform() is var trNpc
+                && trNpc != trSpeaker
+                && ((trNpc.Position - m_vtTalkFrom) with { Y = 0 }).Length() < c_flTalkReach
+                && trNpc.Find<Figure>() is { Enabled: true } figure
+            )
+            {
+                figure.Enabled = false;
+                m_listAside.Add(figure);
+            }
+    }
+
+    void ShowBystanders()
+    {
+        foreach (var figure in m_listAside)
+            figure.Enabled = true;
+        m_listAside.Clear();
     }
 
     void PlaceForTalk(Vector3 vtHero, Vector3 vtSpeaker)
