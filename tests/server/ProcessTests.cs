@@ -148,7 +148,7 @@ public sealed class ProcessTests : IDisposable
     [Fact]
     public void A_damaged_file_keeps_the_server_from_starting_until_its_copy_takes_its_place()
     {
-        const int corrupt = 11;
+        int[] damaged = [10, 11]; // a page is missing, or the file contradicts itself
         var (clock, file, journal) = (new HandClock(), Path.Combine(_folder, "game.db"), Path.Combine(_folder, "journal"));
         using (var store = new Store(_folder))
         {
@@ -169,11 +169,11 @@ public sealed class ProcessTests : IDisposable
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..(10 * 4096)]);
         File.Move(journal, $"{file}-wal");
         for (var tries = 0; tries < 2; tries++)
-            Assert.Equal(
-                corrupt,
+            Assert.Contains(
                 Assert
                     .IsType<SqliteException>(Assert.Throws<IOException>(() => LocalServer.Start(new(_folder))).InnerException)
-                    .SqliteErrorCode
+                    .SqliteErrorCode,
+                damaged
             );
         foreach (var lose in new[] { File.Delete, (string path) => File.WriteAllBytes(path, []) })
         {
