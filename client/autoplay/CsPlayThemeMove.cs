@@ -11,6 +11,8 @@ public class CsPlayThemeMove : CsPlayTheme
         if (m_csPlayer!.IsTargetInDistance(vtPos, flRange))
             return true;
         m_csPlayer.MoveToPos(vtPos, flRange, bTargetNpc);
+        if (bTargetNpc)
+            m_csPlayer.MoveStopRange = flRange * CsMyPlayer.c_flWellWithin; // a rider stops here and sees the button to talk
         return false;
     }
 }

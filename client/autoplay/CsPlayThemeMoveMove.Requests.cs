@@ -101,14 +101,7 @@ public partial class CsPlayThemeMoveMove
 
     bool GoToNpc(EnAutoMovePlay enKind, int nNationId, CsNpcInfo? csNpcInfo) =>
         csNpcInfo != null
-        && Go(
-            enKind,
-            csNpcInfo.InteractionMaxRange * CsMyPlayer.c_flWellWithin,
-            csNpcInfo.ContinentId,
-            nNationId,
-            csNpcInfo.Position,
-            csNpcInfo.NpcId
-        );
+        && Go(enKind, csNpcInfo.InteractionMaxRange, csNpcInfo.ContinentId, nNationId, csNpcInfo.Position, csNpcInfo.NpcId);
 
     bool Go(EnAutoMovePlay enKind, float flStopRange, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId = 0, int nPortalId = 0)
     {

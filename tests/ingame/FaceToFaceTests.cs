@@ -161,7 +161,10 @@ public sealed class FaceToFaceTests : SceneTest
         var marn = _me.Do(() => Npc(Ids.Npc.Marn).Node.Position);
         _me.Walk(marn + Vector3.Normalize(_me.Position - marn) * 10);
         Until(() => Vector3.Distance(_me.Position, marn) > 8 && _me.Do(() => Player.IsStateIdle));
-        Tap(Ids.Npc.Marn);
+        if (onCart)
+            Tap(Ids.Npc.Marn);
+        else
+            _me.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(_me.Hero.Nation!.NationId, Npc(Ids.Npc.Marn).NpcInfo!));
         LookAtEachOther(Ids.Npc.Marn);
         Assert.IsType<CsOfferNpcDialog>(_me.Do(() => CsOffers.Instance.Offer));
     }
