@@ -174,13 +174,13 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
             return;
         var bWaited = m_bAtThing;
-        m_bAtThing = (EscapeKey.HasWork || Kind.IsWaiting) && IsToBeSeen(goal);
+        m_bAtThing = (EscapeKey.HasPage || Kind.IsWaiting) && IsToBeSeen(goal);
         if (!m_bAtThing)
             Act(goal);
         else if (!bWaited)
             CsGameEventUIToUI.Instance.OnEventToastMessageWhile(
                 CsConfiguration.Instance.GetString("A12_TXT_WAITS"),
-                () => EscapeKey.HasWork
+                () => EscapeKey.HasPage
             );
     }
 

@@ -53,10 +53,14 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     /// <summary>Whether the quest is completed and turned in.</summary>
     public bool IsThanked(int nQuestId) => GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Completion;
 
-    /// <summary>The quest that this NPC takes back now, otherwise the one it offers, beginning with the one that the player has chosen.</summary>
+    /// <summary>
+    /// The quest that this NPC takes back now, otherwise the one it offers, beginning with the one that the player has chosen. A hero who is
+    /// sent here to turn in one quest would otherwise turn in another, and wait.
+    /// </summary>
     public CsSubQuest? GetSubQuestFromNpc(int nNpcId) =>
         m_listCsHeroSubQuest
-            .Find(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc?.NpcId == nNpcId)
+            .Where(held => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc?.NpcId == nNpcId)
+            .MaxBy(held => held == AutoHeroSubQuest)
             ?.SubQuest
         ?? GetAcceptableSubQuestList()
             .Where(quest => quest.StartNpc.NpcId == nNpcId)

@@ -113,13 +113,17 @@ public sealed class InteractionRoadTests : SceneTest
         {
             CsGameEventUIToUI.Instance.EventToastMessageWhile += (text, _) => told.Add(text);
             CsMainQuestManager.Instance.StartAutoPlay();
-            CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
+            CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
         });
         Until(() => client.Shown(Button) && client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle), 60);
         Steps(60);
         Assert.False(client.Shown(Gauge));
         Assert.Single(told, text => text == "The quest goes on when you close this.");
-        client.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
+        client.Do(() =>
+        {
+            CsGameEventUIToUI.Instance.OnEventCloseAllPopup();
+            CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment(); // a small card doesn't hold up anything
+        });
         Until(() => client.Do(() => CsMainQuestManager.Instance.ProgressCount) == 1);
     }
 

@@ -169,6 +169,23 @@ public sealed class SubQuestTests : Playground
         });
     }
 
+    [Fact]
+    public void An_NPC_takes_back_the_side_quest_for_which_the_hero_is_sent()
+    {
+        const int legs = 3, hulks = 10;
+        var client = Play("Ayla", hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (12, 7);
+            hero.State<SubQuests.Book>().Quests[legs] = new() { questId = legs, progressCount = 4 };
+            hero.State<SubQuests.Book>().Quests[hulks] = new() { questId = hulks, progressCount = 6 };
+        });
+        client.Now(_ =>
+        {
+            Favours.StartAutoPlay(hulks);
+            Assert.Equal(hulks, Favours.GetSubQuestFromNpc(Ids.Npc.Hob)!.QuestId);
+        });
+    }
+
     [Theory]
     [InlineData(Ids.Continent.Brookhollow, 10)]
     [InlineData(Ids.Continent.Cinder, 4)]

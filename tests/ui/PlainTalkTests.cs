@@ -75,7 +75,8 @@ public sealed class PlainTalkTests : HudTest
         Assert.Equal(("Ferryman Odo", "Cinder, Brookhollow"), (Read(Part(""), "TextNpcName"), Choices()));
         Steps(3);
         Picture("ferryman");
-        Tap(Part("Button0"));
+        App.Input.KeyDown(Key.Digit1);
+        Steps(1);
         Assert.Contains("You can travel there from level", Assert.Single(_toasts));
         Assert.True(Part("").Active);
         App.Do(() => Hero.Level = 30);

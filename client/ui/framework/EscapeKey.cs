@@ -11,11 +11,15 @@ public class EscapeKey : Component
 
     Action m_close;
     Key m_enOwnKey;
+    bool m_bCard;
 
     static List<EscapeKey> Views => App.Single<History>().Views;
 
     /// <summary>Whether the player has something open in front of the game world.</summary>
     public static bool HasWork => Views.Count > 0;
+
+    /// <summary>The same without small cards, which the player only reads and which nobody needs to wait for.</summary>
+    public static bool HasPage => Views.Exists(view => !view.m_bCard);
 
     /// <summary>How many views have been opened so far. If it changes during a wait, the player has gone on to something else.</summary>
     public static int Opened => App.Single<History>().Count;
@@ -25,6 +29,13 @@ public class EscapeKey : Component
     {
         var key = view.Add<EscapeKey>();
         (key.m_close, key.m_enOwnKey) = (close, enOwnKey);
+    }
+
+    /// <summary>A small card at the edge. It closes when somebody starts to speak.</summary>
+    public static void ClosesCard(Node card, Action close)
+    {
+        Closes(card, close);
+        card.Get<EscapeKey>().m_bCard = true;
     }
 
     protected override void Shown()
