@@ -185,20 +185,29 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
-    public void The_second_half_of_a_double_tap_means_whoever_the_first_has_hit()
+    public void A_second_tap_at_the_same_place_means_whoever_the_first_has_hit()
     {
         var camera = Camera();
-        var ahead = camera.Node.Position + camera.Node.Forward * 5;
-        var foe = new Node("foe") { Tag = "Monster", Layer = App.Layer("Monster"), Position = ahead };
-        foe.Add<SphereCollider>();
+        var ahead = camera.Node.Position + camera.Node.Forward * 2;
+        var foe = Add("foe", "Monster", 0);
+        Add("ground", "NavMesh", 3);
         var heard = new List<string>();
         CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => heard.Add(go!.Name);
         Tap();
         foe.Position += Vector3.UnitY * 9; // it jumps away
         Tap();
-        Run(.5f);
+        foe.Get<Collider>().Enabled = false; // it dies
         Tap();
-        Assert.Equal(["foe", "foe", Hero.Node.Name], heard);
+        Run(1.1f);
+        Tap();
+        Assert.Equal(["foe", "foe", "ground"], heard);
+
+        Node Add(string name, string tag, float behind)
+        {
+            var node = new Node(name) { Tag = tag, Layer = App.Layer("Monster"), Position = ahead + camera.Node.Forward * behind };
+            node.Add<SphereCollider>();
+            return node;
+        }
 
         void Tap()
         {

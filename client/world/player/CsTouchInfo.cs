@@ -10,6 +10,7 @@ public class CsTouchInfo
 
     const float c_flDragDistance = 5;
     const float c_flDoubleClickTime = 0.4f;
+    const float c_flSameTapTime = 1;
     const float c_flRayLength = 50;
     const float c_flInside = 0.01f;
     const float c_flThingMiddle = 0.5f, c_flHeroMiddle = 1;
@@ -32,8 +33,8 @@ public class CsTouchInfo
     float m_flTimeCurrentFirstTouched = Time.Now;
     Node? m_goTouchedObject;
 
-    /// <summary>What was tapped last, and where on the screen.</summary>
-    (Node? Node, Vector3 At) m_tapped;
+    /// <summary>The monster, person or thing that was tapped last, and where on the screen and when.</summary>
+    (Node? Node, Vector3 At, float Time) m_tapped = (null, default, float.NegativeInfinity);
     Vector3 m_vtTouchPosition;
     Vector3 m_vtLastTouchedPosition;
     EnTouchStatus m_enTouchStatus;
@@ -221,14 +222,26 @@ public class CsTouchInfo
     {
         if (m_goTouchedObject == null && m_nTouchUpdateCount == 0) // pressed and released within one frame
             Test(new(Input.Position, 0));
-        if (
-            IsDoubleClick
-            && m_tapped.Node != null && m_tapped.Node.Tag != "NavMesh"
-            && Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition) <= c_flDragDistance
-        )
-            m_goTouchedObject = m_tapped.Node; // it, or the camera, has moved on since the first tap
-        m_tapped = (m_goTouchedObject, m_vtLastTouchedPosition);
+        if (Time.Now < m_tapped.Time + c_flSameTapTime && Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition) <= c_flDragDistance)
+            TapAgain();
+        else
+            m_tapped = (m_goTouchedObject, m_vtLastTouchedPosition, IsGround(m_goTouchedObject) ? float.NegativeInfinity : Time.Now);
         if (m_goTouchedObject != null)
             OnEventClickByTouch(m_vtTouchPosition, m_goTouchedObject, IsDoubleClick);
     }
+
+    /// <summary>
+    /// A finger that goes on tapping at the same place still means the same monster or thing, although that, or the camera, has moved on by
+    /// now. If it is gone, the taps don't mean the ground behind it.
+    /// </summary>
+    void TapAgain()
+    {
+        m_tapped.Time = Time.Now;
+        if (m_tapped.Node != null && m_tapped.Node.Find<Collider>() is { Enabled: true })
+            m_goTouchedObject = m_tapped.Node;
+        else if (IsGround(m_goTouchedObject))
+            m_goTouchedObject = null;
+    }
+
+    static bool IsGround(Node? go) => go == null || go.Tag == "NavMesh";
 }
