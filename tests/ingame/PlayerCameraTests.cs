@@ -254,18 +254,20 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(expected, Tap());
     }
 
-    /// <param name="aside">how far the hero stands beside the line of sight</param>
+    /// <param name="far">how far the hero is from the camera, while the portal is at 4 m</param>
+    /// <param name="aside">how far he stands beside the line of sight</param>
     [Theory]
-    [InlineData("NavMesh", 3, false), InlineData("NavMesh", 0, true), InlineData("Untagged", 3, false)]
-    [InlineData("Npc", 3, true), InlineData("InteractionObject", 3, true), InlineData("EnemyCart", 3, true), InlineData("Cart", 3, true)]
-    public void A_portal_can_be_seen_through(string behind, float aside, bool isMeant)
+    [InlineData("NavMesh", 5, 3, false), InlineData("NavMesh", 3, 0, false), InlineData("NavMesh", 5, 0, true)]
+    [InlineData("Untagged", 5, 3, false), InlineData("Npc", 5, 3, true), InlineData("InteractionObject", 5, 3, true)]
+    [InlineData("EnemyCart", 5, 3, true), InlineData("Cart", 5, 3, true)]
+    public void A_portal_can_be_seen_through(string behind, float far, float aside, bool isMeant)
     {
         var eye = Camera().Node;
         var portal = Assets.Get<Template>("Prefab/Portal").Create();
         portal.Get<CsPortalArea>().Init(Data.GetPortal(SampleWorld.Ids.Portal.BeaconHill)!);
         portal.Position = eye.Position + eye.Forward * 4 - 1.8f * Vector3.UnitY;
         new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 6 }.Add<SphereCollider>();
-        Data.MyHeroTransform = new Node("hero") { Position = eye.Position + eye.Forward * 5 + eye.Right * aside - Vector3.UnitY };
+        Data.MyHeroTransform = new Node("hero") { Position = eye.Position + eye.Forward * far + eye.Right * aside };
         Assert.Equal(isMeant ? "body" : "Arch", Tap());
     }
 

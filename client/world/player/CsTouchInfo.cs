@@ -13,7 +13,10 @@ public class CsTouchInfo
     const float c_flSameTapTime = 1;
     const float c_flRayLength = 50;
     const float c_flInside = 0.01f;
-    const float c_flThingMiddle = 0.5f, c_flHeroMiddle = 1;
+    const float c_flThingMiddle = 0.5f;
+
+    /// <summary>Half the width of a portal, with its pillars.</summary>
+    const float c_flPortalHalf = 2;
 
     /// <summary>One step of the mouse wheel counts as this many pixels between two fingers.</summary>
     const float c_flWheelPixels = 60;
@@ -150,7 +153,7 @@ public class CsTouchInfo
         m_goTouchedObject = FindNamed?.Invoke(new(vtScreen.X, vtScreen.Y));
         if (!Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
             return;
-        if (IsPortal(hit) && FindBehindPortal(ray.Origin, hit, ray.Direction) is { } behind)
+        if (PortalOf(hit) is var portal && portal != null && FindBehindPortal(ray.Origin, portal, hit, ray.Direction) is { } behind)
             hit = behind;
         var trMeant = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
             : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
@@ -191,23 +194,30 @@ public class CsTouchInfo
         _ => 0,
     };
 
-    static bool IsPortal(RayHit hit) => hit.Node.FindAbove<CsPortalArea>() != null;
+    static CsPortalArea? PortalOf(RayHit hit) => hit.Node.FindAbove<CsPortalArea>();
 
     /// <summary>
-    /// Portals can be seen through. Returns what is behind one if it is more than ground and walls, or if the player sees his hero through
-    /// the portal, too; otherwise the portal is meant.
+    /// Portals can be seen through. Returns what is behind one if it is more than ground and walls, or if the hero is behind it, too;
+    /// otherwise the portal is meant.
     /// </summary>
-    RayHit? FindBehindPortal(Vector3 vtEye, RayHit hit, Vector3 vtWay)
+    RayHit? FindBehindPortal(Vector3 vtEye, CsPortalArea portal, RayHit hit, Vector3 vtWay)
     {
-        var hero = CsGameData.Instance.MyHeroTransform;
-        var vtHero = hero == null ? default : hero.Position + Vector3.UnitY * c_flHeroMiddle - vtEye;
-        var bHeroBehind = hero != null && Physics.Raycast(vtEye, vtHero, vtHero.Length(), out var first, m_nLayerMask) && IsPortal(first);
         do
         {
             if (!Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask))
                 return null;
-        } while (IsPortal(hit));
-        return bHeroBehind || hit.Node.Tag is not ("NavMesh" or "Untagged") ? hit : null;
+        } while (PortalOf(hit) != null);
+        return hit.Node.Tag is not ("NavMesh" or "Untagged") || IsBetween(vtEye, portal.Node.Position) ? hit : null;
+    }
+
+    /// <summary>Whether something stands between the camera and the hero, as seen from above, and not just beside him.</summary>
+    static bool IsBetween(Vector3 vtEye, Vector3 vtPos)
+    {
+        if (CsGameData.Instance.MyHeroTransform is var hero && hero == null)
+            return false;
+        var (vtHero, vtThing) = ((hero.Position - vtEye) with { Y = 0 }, (vtPos - vtEye) with { Y = 0 });
+        var flPart = Vector3.Dot(vtThing, vtHero) / vtHero.LengthSquared();
+        return flPart < 1 && Vector3.Distance(vtThing, vtHero * Math.Max(0, flPart)) < c_flPortalHalf;
     }
 
     public void OnPointerUp()
