@@ -238,7 +238,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         {
             case EnAutoMovePlay.Npc:
                 player.ResetBattleMode(); // or it would run straight back to the hunt
-                CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(Ingame.AutoPlayNpcId, Data.AutoMoveNationId);
+                RunOnPlayer(Speak(player, Ingame.AutoPlayNpcId, Data.AutoMoveNationId));
                 break;
             case EnAutoMovePlay.Fishing:
                 CsFishingQuestManager.Instance.ArrivalNpcDialog();
@@ -254,6 +254,18 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
                 GetOnCart(player, CsGuildManager.Instance.GuildSupplySupportQuestPlay?.CartInstanceId ?? 0);
                 break;
         }
+    }
+
+    static IEnumerator<Wait> Speak(CsMyPlayer player, int nNpcId, int nNationId)
+    {
+        if (EscapeKey.HasPage)
+        {
+            TellWhyHeWaits();
+            yield return Wait.Until(() => !EscapeKey.HasPage || !player.IsStateIdle);
+            if (!player.IsStateIdle || player.IsAutoPlaying)
+                yield break; // the player has gone on to something else
+        }
+        CsGameEventToUI.Instance.OnEventArrivalNpcByAuto(nNpcId, nNationId);
     }
 
     static void GetOnCart(CsMyPlayer player, long lInstanceId)

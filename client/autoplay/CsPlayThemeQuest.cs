@@ -178,10 +178,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (!m_bAtThing)
             Act(goal);
         else if (!bWaited)
-            CsGameEventUIToUI.Instance.OnEventToastMessageWhile(
-                CsConfiguration.Instance.GetString("A12_TXT_WAITS"),
-                () => EscapeKey.HasPage
-            );
+            TellWhyHeWaits();
     }
 
     /// <summary>The player should see this step, so it waits until open pages are closed.</summary>

@@ -152,9 +152,16 @@ public sealed class AutoPlayTests : SceneTest
         Assert.Equal((Ids.Npc.Kesh, npc.ContinentId), (arrived, client.Hero.LocationId));
         Assert.InRange(Vector3.Distance(client.Position, npc.Position), 0, npc.InteractionMaxRange);
 
-        // The NPC may already be right next to the hero.
+        // The NPC may already be right next to the hero, but a conversation would close the page that the player has open.
         arrived = 0;
-        client.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.InitEntranceLocationParam, npc));
+        client.Do(() =>
+        {
+            CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
+            CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.InitEntranceLocationParam, npc);
+        });
+        Steps(60);
+        Assert.Equal(0, arrived);
+        client.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
         Until(() => arrived == Ids.Npc.Kesh, seconds: 5);
         Assert.False(client.Do(() => Player.IsAutoPlaying));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));

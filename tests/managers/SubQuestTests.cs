@@ -187,9 +187,14 @@ public sealed class SubQuestTests : Playground
     }
 
     [Theory]
-    [InlineData(Ids.Continent.Brookhollow, 10)]
-    [InlineData(Ids.Continent.Cinder, 4)]
-    public void A_hero_in_need_of_experience_is_led_to_the_side_quest_that_brings_most_in_this_land(int continent, int quest)
+    [InlineData(Ids.Continent.Brookhollow, 0, 10)]
+    [InlineData(Ids.Continent.Brookhollow, Ids.Npc.Ysolde, 9)]
+    [InlineData(Ids.Continent.Cinder, 0, 4)]
+    public void A_hero_in_need_of_experience_is_led_to_the_side_quest_that_brings_most_in_sight_or_in_this_land(
+        int continent,
+        int inSight,
+        int quest
+    )
     {
         var client = Play("Ayla", hero =>
         {
@@ -198,6 +203,7 @@ public sealed class SubQuestTests : Playground
         });
         client.Now(_ =>
         {
+            CsGameData.Instance.MyHeroTransform = CsGameData.Instance.GetNpcInfo(inSight) is { } npc ? new("Hero") { Position = npc.Position } : null;
             CsQuestKindSub.StartAnyErrand();
             Assert.Equal(quest, Favours.ChosenQuestId);
         });
