@@ -58,7 +58,7 @@ public sealed partial class GameWindow : IDisposable
 
     public GameWindow(App app, Pages pages, WindowOptions? options = null)
     {
-        (_app, _pages, _options, _devices) = (app, pages, options ?? new(), new(app));
+        (_app, _pages, _options) = (app, pages, options ?? new());
         Blocks.ReturnWhenFreed();
         ListenToLibrary(app);
         // Without "always run" a minimised window waits for events, and the session with the server would end.
@@ -68,6 +68,7 @@ public sealed partial class GameWindow : IDisposable
         if (!Screens.Any()) throw new NoWindowException(); // without one, the library would crash
         Raylib.InitWindow(_options.Width, _options.Height, _options.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException();
+        _devices = new(app);
         if (_options.FixedStep == 0) Raylib.SetTargetFPS(Rate);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game

@@ -82,9 +82,27 @@ public class WindowTests
         var app = new App(new() { Sources = [new TextSource()], Metrics = pages });
         using var window = new GameWindow(app, pages, new() { Title = Title, FixedStep = 1 / 60f, Sound = false });
         window.Frame();
-        KeyboardOfX.Send(Title, 's', KeyboardOfX.Press, KeyboardOfX.Press, KeyboardOfX.Release);
+        InputOfX.SendKey(Title, 's', InputOfX.Press, InputOfX.Press, InputOfX.Release);
         window.Frame(); // hears of it
         window.Frame();
         Assert.Equal((true, false), app.Do(() => (Input.WasHit(Key.S), Input.IsHeld(Key.S))));
+    }
+
+    [OnScreenFact]
+    public void EveryNotchOfAFastWheelCounts()
+    {
+        const string Title = nameof(EveryNotchOfAFastWheelCounts);
+        if (!OperatingSystem.IsLinux()) return;
+        using var pages = new PagePainter(ContentFolder.Home);
+        var app = new App(new() { Sources = [new TextSource()], Metrics = pages });
+        using var window = new GameWindow(app, pages, new() { Title = Title, FixedStep = 1 / 60f, Sound = false });
+        window.Frame();
+        foreach (var (buttons, notches) in ((int[], int)[])[([4, 4, 4, 4, 5], 3), ([5, 5], -2), ([1], 0)])
+        {
+            InputOfX.Click(Title, buttons);
+            window.Frame(); // hears of it
+            window.Frame();
+            Assert.Equal(notches, app.Do(() => Input.Wheel));
+        }
     }
 }

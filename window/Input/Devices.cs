@@ -5,11 +5,12 @@ namespace Engine.Window;
 
 /// <summary>
 /// Passes the input of mouse, fingers, keys and game pad to the app, once per frame before its step. Mouse and fingers share one list of
-/// touches: a pressed mouse is touch 0, and so is the first finger.
+/// touches: a pressed mouse is touch 0, and so is the first finger. Needs the open window.
 /// </summary>
 sealed class Devices(App app) : IDisposable
 {
     readonly ButtonWatch _watch = new();
+    readonly WheelWatch _wheel = new();
     readonly List<int> _fingers = []; // the system's number for each of our fingers; -1 is free
     readonly List<Vector2> _at = [];
     readonly List<int> _letters = [];
@@ -28,6 +29,7 @@ sealed class Devices(App app) : IDisposable
         Feed.IsMouse = Raylib.GetTouchPointCount() == 0 && !_fingers.Exists(f => f >= 0);
         if (Feed.IsMouse) ReadMouse();
         else ReadFingers();
+        if (_wheel.Take() is not 0 and var steps) Feed.Wheel(steps);
         ReadKeys();
         ReadStick();
     }
@@ -50,7 +52,6 @@ sealed class Devices(App app) : IDisposable
         ReadLeftButton(at);
         Report(PointerButton.Right, MouseButton.Right);
         Report(PointerButton.Middle, MouseButton.Middle);
-        if (Raylib.GetMouseWheelMove() is not 0 and var steps) Feed.Wheel(steps);
     }
 
     void ReadLeftButton(Vector2 at)
@@ -182,5 +183,9 @@ sealed class Devices(App app) : IDisposable
         _stick = stick;
     }
 
-    public void Dispose() => _watch.Dispose();
+    public void Dispose()
+    {
+        _watch.Dispose();
+        _wheel.Dispose();
+    }
 }

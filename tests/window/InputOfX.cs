@@ -2,23 +2,32 @@ using System.Runtime.InteropServices;
 
 namespace Tests.OnScreen;
 
-/// <summary>Sends key events to a window as the system does, on screens of the X Window System.</summary>
-static partial class KeyboardOfX
+/// <summary>Sends events of keys and mouse buttons to a window as the system does, on screens of the X Window System.</summary>
+static partial class InputOfX
 {
     public const int Press = 2, Release = 3;
+    const int ButtonPress = 4, ButtonRelease = 5;
 
     [StructLayout(LayoutKind.Sequential, Size = 192)]
-    struct KeyEvent
+    struct InputEvent
     {
         public int Type;
         public nint Serial, Sent, Display, Window, Root, Child, Time;
-        public int X, Y, RootX, RootY, State, Key, SameScreen;
+        public int X, Y, RootX, RootY, State, Code, SameScreen;
     }
 
     /// <param name="title">The window's title.</param>
     /// <param name="letter">The key: a small letter.</param>
     /// <param name="types">A second press without a release is a repetition.</param>
-    public static void Send(string title, char letter, params int[] types)
+    public static void SendKey(string title, char letter, params int[] types) =>
+        Send(title, display => types.Select(type => (type, (int)XKeysymToKeycode(display, letter))));
+
+    /// <param name="title">The window's title.</param>
+    /// <param name="buttons">Each is pressed and released. A notch of the wheel is button 4 (up) or 5.</param>
+    public static void Click(string title, params int[] buttons) =>
+        Send(title, _ => buttons.SelectMany(button => ((int, int)[])[(ButtonPress, button), (ButtonRelease, button)]));
+
+    static void Send(string title, Func<nint, IEnumerable<(int Type, int Code)>> events)
     {
         var display = XOpenDisplay(0);
         var root = XDefaultRootWindow(display);
@@ -26,19 +35,20 @@ static partial class KeyboardOfX
         var window = Enumerable.Range(0, count).Select(i => Marshal.ReadIntPtr(windows, i * nint.Size)).Single(w =>
             XFetchName(display, w, out var name) != 0 && Marshal.PtrToStringUTF8(name) == title
         );
-        for (var i = 0; i < types.Length; i++)
+        var time = 0;
+        foreach (var (type, code) in events(display))
         {
-            var key = new KeyEvent
+            var sent = new InputEvent
             {
-                Type = types[i],
+                Type = type,
                 Display = display,
                 Window = window,
                 Root = root,
-                Time = 1000 * (i + 1),
-                Key = XKeysymToKeycode(display, letter),
+                Time = time += 1000,
+                Code = code,
                 SameScreen = 1,
             };
-            XSendEvent(display, window, 0, 0, ref key);
+            XSendEvent(display, window, 0, 0, ref sent);
         }
         XCloseDisplay(display); // sends them first
     }
@@ -48,7 +58,7 @@ static partial class KeyboardOfX
     [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint display);
     [LibraryImport("libX11.so.6")] private static partial int XFetchName(nint display, nint window, out nint name);
     [LibraryImport("libX11.so.6")] private static partial byte XKeysymToKeycode(nint display, nint symbol);
-    [LibraryImport("libX11.so.6")] private static partial int XSendEvent(nint display, nint window, int spread, nint mask, ref KeyEvent sent);
+    [LibraryImport("libX11.so.6")] private static partial int XSendEvent(nint display, nint window, int spread, nint mask, ref InputEvent sent);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint windows, out int count);
