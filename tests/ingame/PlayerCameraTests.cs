@@ -271,6 +271,17 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(isMeant ? "body" : "Arch", Tap());
     }
 
+    [Theory]
+    [InlineData("Monster", "body"), InlineData("Npc", "body"), InlineData("NavMesh", "hero"), InlineData("Hero", "hero")]
+    public void The_hero_does_not_cover_whoever_attacks_from_behind_him(string behind, string expected)
+    {
+        var eye = Camera().Node;
+        new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 6 }.Add<SphereCollider>();
+        Data.MyHeroTransform = new Node("hero") { Tag = "Player", Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 5 };
+        Data.MyHeroTransform.Add<SphereCollider>();
+        Assert.Equal(expected, Tap());
+    }
+
     /// <summary>Taps the middle of the screen. Returns the name of what is meant.</summary>
     string Tap()
     {

@@ -47,7 +47,7 @@ public partial class CsPanelConsumItemMenu
     [Hears("EventBagChanged")]
     void UpdatePotionCount()
     {
-        m_nPotionCount = MyHero.GetItemCount(UI.HpPotionId);
+        m_nPotionCount = ItemUse.PotionAtHand is { } potion ? MyHero.GetItemCount(potion.ItemId) : 0;
         var bToBuy = m_bPotionOpen && m_nPotionCount < 1;
         m_textpotionCount.Text = m_bPotionOpen && !bToBuy ? m_nPotionCount.ToString("#,##0") : "";
         m_trpotionBuyText.Active = bToBuy;
@@ -78,11 +78,11 @@ public partial class CsPanelConsumItemMenu
 
     static void DrinkPotion()
     {
-        if (Data.GetItem(UI.HpPotionId) is not { } potion || !ItemUse.FitsLevel(potion))
+        if (ItemUse.PotionAtHand is not { } potion || !ItemUse.FitsLevel(potion))
             return;
         if (MyHero.Hp >= MyHero.MaxHp)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_HPFULL"));
-        else if (PotionCoolTime <= 0 && MyHero.GetInventorySlotByItemId(UI.HpPotionId) is { } slot)
+        else if (PotionCoolTime <= 0 && MyHero.GetInventorySlotByItemId(potion.ItemId) is { } slot)
             CsCommandEventManager.Instance.SendItemUse(slot.Index, 1);
     }
 }

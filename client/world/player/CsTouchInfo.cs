@@ -151,7 +151,7 @@ public class CsTouchInfo
         var ray = Camera.Main.ToRay(new(vtScreen.X, vtScreen.Y));
         m_vtLastTouchedPosition = vtScreen;
         m_goTouchedObject = FindNamed?.Invoke(new(vtScreen.X, vtScreen.Y));
-        if (!Physics.Raycast(ray.Origin, ray.Direction, c_flRayLength, out var hit, m_nLayerMask))
+        if (!Cast(ray.Origin, ray.Direction, out var hit))
             return;
         if (PortalOf(hit) is var portal && portal != null && FindBehindPortal(ray.Origin, portal, hit, ray.Direction) is { } behind)
             hit = behind;
@@ -164,6 +164,25 @@ public class CsTouchInfo
         if (hit.Node.Tag == "NavMesh")
             m_vtTouchPosition = hit.Point;
     }
+
+    /// <summary>
+    /// What is hit first. The hero's own body and cart don't cover anybody to fight or to talk to, nor anything to use: attackers come so
+    /// close that they stand half behind the hero.
+    /// </summary>
+    bool Cast(Vector3 vtStart, Vector3 vtWay, out RayHit hit)
+    {
+        if (!Physics.Raycast(vtStart, vtWay, c_flRayLength, out hit, m_nLayerMask))
+            return false;
+        var behind = hit;
+        while (IsMyHero(behind.Node))
+            if (!Physics.Raycast(behind.Point + vtWay * c_flInside, vtWay, c_flRayLength, out behind, m_nLayerMask))
+                return true;
+        if (WeightOf(behind.Node) > 0)
+            hit = behind;
+        return true;
+    }
+
+    static bool IsMyHero(Node go) => CsGameData.Instance.MyHeroTransform is var hero && hero != null && (go == hero || go.Parent == hero);
 
     /// <summary>
     /// The collider of a thing to use is as large as the hero's reach, so it covers its neighbours and whoever stands behind it. Returns a
@@ -179,7 +198,7 @@ public class CsTouchInfo
             var flDistance = Vector3.Cross(hit.Node.Position + Vector3.UnitY * c_flThingMiddle - vtStart, vtWay).Length();
             if (flDistance < flNearest)
                 (goMeant, flNearest) = (hit.Node, flDistance);
-        } while (Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask));
+        } while (Cast(hit.Point + vtWay * c_flInside, vtWay, out hit));
         return goMeant;
     }
 
@@ -204,7 +223,7 @@ public class CsTouchInfo
     {
         do
         {
-            if (!Physics.Raycast(hit.Point + vtWay * c_flInside, vtWay, c_flRayLength, out hit, m_nLayerMask))
+            if (!Cast(hit.Point + vtWay * c_flInside, vtWay, out hit))
                 return null;
         } while (PortalOf(hit) != null);
         return hit.Node.Tag is not ("NavMesh" or "Untagged") || IsBetween(vtEye, portal.Node.Position) ? hit : null;
