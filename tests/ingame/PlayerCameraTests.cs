@@ -222,6 +222,24 @@ public class PlayerCameraTests : PlayerTest
         }
     }
 
+    [Fact]
+    public void A_tap_on_the_hero_means_the_enemy_behind_him()
+    {
+        var camera = Camera();
+        var chest = Place + Vector3.UnitY;
+        var foe = new Node("foe") { Tag = "Monster", Layer = App.Layer("Monster"), Position = chest + (chest - camera.Node.Position) / 4 };
+        foe.Add<SphereCollider>();
+        Node? tapped = null;
+        CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => tapped = go;
+        var middle = Engine.Camera.Main!.ToScreen(chest);
+        App.Input.Press(middle.X, middle.Y);
+        App.Step(1 / 60f);
+        CsTouchInfo.Instance.OnPointerDown();
+        CsTouchInfo.Instance.Update();
+        CsTouchInfo.Instance.OnPointerUp();
+        Assert.Equal(foe, tapped);
+    }
+
     [Theory]
     [InlineData("InteractionObject", 0, "far"), InlineData("InteractionObject", 1.2f, "near"), InlineData("Monster", 0, "far")]
     public void A_tap_reaches_what_the_reach_of_another_thing_covers(string tag, float aside, string expected)
