@@ -155,13 +155,6 @@ public class CsTouchInfo
             return;
         if (PortalOf(hit) is var portal && portal != null && FindBehindPortal(ray.Origin, portal, hit, ray.Direction) is { } behind)
             hit = behind;
-        // Whoever fights the hero, or talks to him, often stands behind him.
-        if (
-            hit.Node == CsGameData.Instance.MyHeroTransform
-            && Physics.Raycast(hit.Point + ray.Direction * c_flInside, ray.Direction, c_flRayLength, out var covered, m_nLayerMask)
-            && covered.Node.Tag is "Monster" or "EnemyHero" or "EnemyCart" or "Npc"
-        )
-            hit = covered;
         var trMeant = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
             : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
             : hit.Node;
