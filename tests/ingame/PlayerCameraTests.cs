@@ -242,6 +242,7 @@ public class PlayerCameraTests : PlayerTest
 
     [Theory]
     [InlineData("InteractionObject", 0, "far"), InlineData("InteractionObject", 1.2f, "near"), InlineData("Monster", 0, "far")]
+    [InlineData("EnemyHero", 0, "far")]
     public void A_tap_reaches_what_the_reach_of_another_thing_covers(string tag, float aside, string expected)
     {
         var camera = Camera();

@@ -185,8 +185,8 @@ public class CsTouchInfo
     static bool IsMyHero(Node go) => CsGameData.Instance.MyHeroTransform is var hero && hero != null && (go == hero || go.Parent == hero);
 
     /// <summary>
-    /// The collider of a thing to use is as large as the hero's reach, so it covers its neighbours and whoever stands behind it. Returns a
-    /// monster or NPC that was hit behind such colliders, or else the thing closest to the ray.
+    /// The collider of a thing to use is as large as the hero's reach, so it covers its neighbours and whoever stands behind it. Returns an
+    /// enemy or NPC that was hit behind such colliders, or else the thing closest to the ray.
     /// </summary>
     Node FindMeant(RayHit hit, Vector3 vtWay)
     {
@@ -194,7 +194,7 @@ public class CsTouchInfo
         do
         {
             if (hit.Node.Tag != "InteractionObject")
-                return hit.Node.Tag is "Monster" or "Npc" ? hit.Node : goMeant;
+                return WeightOf(hit.Node) > 0 ? hit.Node : goMeant;
             var flDistance = Vector3.Cross(hit.Node.Position + Vector3.UnitY * c_flThingMiddle - vtStart, vtWay).Length();
             if (flDistance < flNearest)
                 (goMeant, flNearest) = (hit.Node, flDistance);
