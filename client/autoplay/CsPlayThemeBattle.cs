@@ -139,6 +139,11 @@ public partial class CsPlayThemeBattle : CsPlayTheme
 
     void Hunt(CsMyPlayer player)
     {
+        if (player.IsAfterOne)
+        {
+            player.ResetBattleMode();
+            return;
+        }
         player.SelectTargetEnemy(FindPrey(player), true);
         if (player.IsTransformationStateTame() || player.IsTargetEnemy)
             ForgetFields();
@@ -180,6 +185,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         if (enBattleMode != EnBattleMode.Manual || !m_csPlayer.IsTargetEnemy)
             m_csPlayer.ResetTarget(); // otherwise the player has chosen whom to fight
         ForgetFields();
+        m_csPlayer.IsAfterOne = false;
         Ingame.AutoBattleMode = enBattleMode;
         if (!Ingame.Directing)
             m_vtAutoStartPos = m_csPlayer.Node.Position;

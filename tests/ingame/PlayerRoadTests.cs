@@ -116,7 +116,7 @@ public sealed class PlayerRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_click_marks_an_enemy_and_the_next_one_attacks_him()
+    public void A_click_marks_an_enemy_and_the_next_one_attacks_only_him()
     {
         foreach (var row in Data.monsters) row.attackEnabled = false;
         var (client, casts) = FightEndlessly(Ids.Job.Blade);
@@ -127,6 +127,8 @@ public sealed class PlayerRoadTests : SceneTest
         Click();
         Until(() => casts.Count > 3, seconds: 8);
         Assert.Equal(foe, Me(client).Target);
+        client.Do(foe.DestroyNow);
+        Until(() => Me(client).IsStateIdle && client.Do(() => CsIngameData.Instance.AutoBattleMode) == EnBattleMode.None);
 
         void Click()
         {

@@ -247,7 +247,7 @@ public partial class CsMyPlayer
                 bStrike &= go == m_trTarget && IsOpenToAttack(go);
                 SelectTargetEnemy(go, true);
                 if (bStrike)
-                    ToUI.OnEventStrikeTarget();
+                    Strike();
                 break;
             case "Cart" when IsTransformationStateCart() && m_csCartObject != null && m_csCartObject.Node == go: break;
             case "Cart" or "InteractionObject": GoTo(go, c_flTouchStopRange); break;
@@ -257,6 +257,13 @@ public partial class CsMyPlayer
                 GoTo(go, m_flNpcStopRange * c_flWellWithin);
                 break;
         }
+    }
+
+    void Strike()
+    {
+        var enBefore = World.AutoBattleMode;
+        ToUI.OnEventStrikeTarget();
+        IsAfterOne |= enBefore != World.AutoBattleMode;
     }
 
     void GoTo(Node go, float flStopRange)
