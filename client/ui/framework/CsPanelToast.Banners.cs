@@ -4,7 +4,7 @@ namespace Mrvn;
 public partial class CsPanelToast
 {
     const string c_strBattleToast = "BattleChangeToast";
-    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1;
+    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flTitle = 28;
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
@@ -114,7 +114,14 @@ public partial class CsPanelToast
             shown.DestroyNow();
             Stop(m_iEnumerator);
         }
-        m_iEnumerator = Run(BattleToastCountingRoutine(Create(template, Node, c_strBattleToast), lOldBattlePower));
+        var toast = Create(template, Node, c_strBattleToast);
+        // Beside the hero, it would be over the buttons of a page.
+        if (EscapeKey.HasWork)
+        {
+            toast.Rect.Anchor(.5f, 1);
+            toast.Rect.Position = new(0, -c_flTitle);
+        }
+        m_iEnumerator = Run(BattleToastCountingRoutine(toast, lOldBattlePower));
     }
 
     IEnumerator<Wait> BattleToastCountingRoutine(Node toast, long lOld)

@@ -1,8 +1,14 @@
 namespace Mrvn;
 
-/// <summary>Escape closes the view that was opened last, but nothing while a question is waiting for an answer.</summary>
+/// <summary>
+/// Escape closes the view that was opened last, but nothing while a question is waiting for an answer. Small windows that only tell
+/// something are also closed by a press on the empty space beside them.
+/// </summary>
 public class EscapeKey : Component
 {
+    /// <summary>The second half of a double click must not close what the first has opened.</summary>
+    const float c_flDoubleClick = .5f;
+
     sealed class History
     {
         public readonly List<EscapeKey> Views = [];
@@ -12,6 +18,8 @@ public class EscapeKey : Component
     Action m_close;
     Key m_enOwnKey;
     bool m_bCard;
+    Node? m_trWindow;
+    float m_flShown;
 
     static List<EscapeKey> Views => App.Single<History>().Views;
 
@@ -25,10 +33,11 @@ public class EscapeKey : Component
     public static int Opened => App.Single<History>().Count;
 
     /// <param name="enOwnKey">Another key that also closes the view.</param>
-    public static void Closes(Node view, Action close, Key enOwnKey = Key.None)
+    /// <param name="window">The visible part of a view that closes when the player presses beside it.</param>
+    public static void Closes(Node view, Action close, Key enOwnKey = Key.None, Node? window = null)
     {
         var key = view.Add<EscapeKey>();
-        (key.m_close, key.m_enOwnKey) = (close, enOwnKey);
+        (key.m_close, key.m_enOwnKey, key.m_trWindow) = (close, enOwnKey, window);
     }
 
     /// <summary>A small card at the edge. It closes when somebody starts to speak.</summary>
@@ -40,6 +49,7 @@ public class EscapeKey : Component
 
     protected override void Shown()
     {
+        m_flShown = Time.Real;
         Views.Add(this);
         App.Single<History>().Count++;
     }
@@ -48,10 +58,20 @@ public class EscapeKey : Component
 
     protected override void Update()
     {
-        if (Views[^1] == this && !CsPanelModal.IsAsking && (Input.Take(Key.Escape) || !App.Input.IsWriting && Input.Take(m_enOwnKey)))
+        if (
+            Views[^1] == this
+            && !CsPanelModal.IsAsking
+            && (Input.Take(Key.Escape) || !App.Input.IsWriting && Input.Take(m_enOwnKey) || WasPressedBeside)
+        )
         {
             CsUIData.Instance.PlayButtonSound(); // like its close button
             m_close();
         }
     }
+
+    bool WasPressedBeside =>
+        m_trWindow != null
+        && Input.WasPressedInVain
+        && Time.Real > m_flShown + c_flDoubleClick
+        && !m_trWindow.Rect.Contains(Input.Position);
 }

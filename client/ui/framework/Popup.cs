@@ -58,10 +58,13 @@ public abstract class Popup : Page
             Log.Warning($"[UI] there is nothing to show for {strName}");
     }
 
+    /// <summary>Set by small windows that only tell something: a press beside them closes them.</summary>
+    protected virtual Node? Window => null;
+
     protected override void Created()
     {
         base.Created();
-        EscapeKey.Closes(Node, Close);
+        EscapeKey.Closes(Node, Close, window: Window);
         foreach (var button in Node.FindAll<Button>().Where(button => button.Node.Name == "ButtonClose"))
             Bind(button, Close);
     }

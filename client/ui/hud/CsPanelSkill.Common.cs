@@ -28,7 +28,7 @@ public partial class CsPanelSkill
         var bOpened = IsCommonSkillOpened(skill);
         trButton.Get("ImageLock").Active = !bOpened;
         trButton.Get("ImageCoolTime").Active = true;
-        Tip.On(trButton).Text = skill.Name;
+        Explain(trButton, skill.Name, skill.Description, skill.CoolTime);
         Draw(trButton, 0, 0);
         var button = trButton.Get<Button>();
         button.Clicked.Set(() => OnClickSkill(skill));
@@ -105,6 +105,7 @@ public partial class CsPanelSkill
             var button = RankActiveSkillSlot;
             button.Get<Button>().Clicked.Set(() => OnClickRankActiveSkill(skill));
             Display(button, "GUI/PopupClass/" + skill.ImageName, skill.Name);
+            ExplainRankActiveSkill();
             button.Get("ImageLock").Active = false;
             button.Get("ImageCoolTime").Active = true;
             Draw(button, 0, 0);
@@ -112,6 +113,13 @@ public partial class CsPanelSkill
                 Run(UseSkillProgressRoutine(skill));
         }
         SwitchRankActiveSkill(RankActiveSkill != null);
+    }
+
+    [Hears("EventRankActiveSkillLevelUp")]
+    void ExplainRankActiveSkill()
+    {
+        if (RankActiveSkill is { } skill && MyHero.GetHeroRankActiveSkill(skill.SkillId) is { } held)
+            Explain(RankActiveSkillSlot, skill.Name, skill.GetRankActiveSkillLevel(held.Level)?.EffectDescription, skill.CoolTime);
     }
 
     void SwitchRankActiveSkill(bool bOn) => RankActiveSkillSlot.Active = bOn && RankActiveSkill != null && HasOwnSkills;

@@ -161,14 +161,20 @@ public partial class CsPanelSkill : HudPanel
     // Drawing
 
     void DisplaySkill(CsHeroSkill skill) =>
-        Display(GetSlot(skill), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}", skill.JobSkill.Name);
+        Display(GetSlot(skill), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}", skill.JobSkill.Name, skill.JobSkill.Description, skill.JobSkill.CoolTime);
 
-    /// <summary>The icon, and the name for a mouse that rests on it.</summary>
-    static void Display(Node trButton, string strIcon, string strName)
+    /// <summary>The icon, and what it does for a mouse that rests on it.</summary>
+    static void Display(Node trButton, string strIcon, string strName, string? strDescription = null, float flCoolTime = 0)
     {
         UI.SetImage(trButton.Get("ImageIcon"), strIcon);
-        Tip.On(trButton).Text = strName;
+        Explain(trButton, strName, strDescription, flCoolTime);
     }
+
+    static void Explain(Node trButton, string strName, string? strDescription, float flCoolTime) =>
+        (Tip.On(trButton).Text, Tip.On(trButton).More) = (
+            strName,
+            flCoolTime > 0 ? $"{strDescription}\n{Text("A14_TXT_01002", flCoolTime)}" : strDescription ?? ""
+        );
 
     /// <summary>The cooldown overlay and the remaining seconds.</summary>
     static void Draw(Node trButton, float flFill, float flSeconds)

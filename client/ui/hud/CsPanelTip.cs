@@ -30,7 +30,10 @@ public class CsPanelTip : CsUIView
         m_trTip.Active = strText != null;
         if (strText == null)
             return;
-        m_trTip.Get<Label>().Text = strText;
+        m_trTip.Get<Label>("TextName").Text = strText;
+        var more = m_trTip.Get<Label>("TextMore");
+        more.Text = bTip ? tip!.More : "";
+        more.Node.Active = more.Text != "";
         // Opens towards the middle of the screen, where there is room.
         var (vt2, vt2Screen) = (Input.Position, App.Screen.Pixels);
         m_trTip.Rect.Pivot = new(vt2.X > vt2Screen.X / 2 ? 1 : 0, vt2.Y > vt2Screen.Y / 2 ? 1 : 0);

@@ -212,6 +212,7 @@ public sealed class BagTests : PageTest
         const string Kettle = "BagWork/Background/";
         static bool Fits(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item.IsComposable;
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(Page + "ToggleList/Toggle1"); // gear, which can't be combined
         Tap(Page + "BotFrame/ButtonCompose");
         Tap(CellOf(Ids.Item.RubySoulstone, shown: Fits));
         Picture("bag-combine");

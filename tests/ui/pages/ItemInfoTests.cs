@@ -58,6 +58,10 @@ public sealed class ItemInfoTests : PageTest
         Assert.Equal((false, true), (Me.Shown(Shown), Me.Shown("MailInfo")));
         Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MailInfo").Get<CsMailInfo>(), CsGameData.Instance.GetItem(Ids.Item.ExpPotion)!));
         Assert.False(Me.Shown(Shown + Buttons + "ButtonUse")); // not even before the first redraw
+        Steps(20);
+        Me.App.Input.Tap(9, 9); // beside it
+        Steps(2);
+        Assert.Equal((false, true), (Me.Shown(Shown), Me.Shown("MailInfo")));
         Assert.Empty(Me.Errors);
     }
 

@@ -54,7 +54,7 @@ public sealed class MountTests : PageTest
             var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(path)));
             Me.App.Input.Move(at.X, at.Y);
             Steps(20);
-            return Me.Shown("PanelTip/Tip") ? Read("PanelTip/Tip") : "";
+            return Me.Shown("PanelTip/Tip") ? Read("PanelTip/Tip/TextName") : "";
         }
     }
 

@@ -78,7 +78,17 @@ public partial class CsInventory : CsPopupSub
     {
         if (m_work == null)
             m_work = BagWork.Open<T>(strTemplate, this);
+        if (!MyHero.InventorySlotList.Exists(slot => IsInTab(slot) && m_work.Fits(slot)))
+            ShowAll();
         Redraw();
+    }
+
+    /// <summary>A filter that was chosen for something else would hide all that fits.</summary>
+    void ShowAll()
+    {
+        m_enInventoryCategoryNow = EnInventoryTab.All;
+        foreach (var (nTab, toggle) in Get<Node>("ImageBack/ToggleList").Children.Index().Take(3))
+            toggle.Get<Toggle>().SetSilently(nTab == (int)EnInventoryTab.All);
     }
 
     public void Refresh() => Redraw();

@@ -113,7 +113,7 @@ public class CsPopupClassSkill : CsPopupSub
         ShowKind(bActive: true);
         UI.DisplayButtonInteractable(
             Get<Button>("FrameButtonActiveSkill/ButtonLevelUp"),
-            nLevel != null && next != null ? Cost.WhyNot(gold, item) : ""
+            WhyNot(nLevel, next != null, skill.RequiredRankNo, gold, item)
         );
         UI.DisplayButtonInteractable(Get<Button>("FrameButtonActiveSkill/ButtonUseSkill"), CanSelect(skill));
     }
@@ -139,9 +139,14 @@ public class CsPopupClassSkill : CsPopupSub
         ShowKind(bActive: false);
         UI.DisplayButtonInteractable(
             Get<Button>("FrameButtonPassiveSkill/ButtonLevelUp"),
-            nLevel != null && next != null ? Cost.WhyNot(gold, stones) : ""
+            WhyNot(nLevel, next != null, skill.RequiredRankNo, gold, stones)
         );
     }
+
+    static string? WhyNot(int? nLevel, bool bNext, int nRankNo, Cost gold, Cost other) =>
+        nLevel == null ? Text("A28_TXT_01002", Data.GetRank(nRankNo)?.Name)
+        : bNext ? Cost.WhyNot(gold, other)
+        : "";
 
     static string ValueOf(CsRankPassiveSkillLevel? level, CsAttr attr) =>
         (level?.GetRankPassiveSkillAttrLevel(attr.AttrId)?.AttrValue.Value ?? 0).ToString("#,##0");

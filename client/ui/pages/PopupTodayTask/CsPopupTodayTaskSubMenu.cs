@@ -26,8 +26,14 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
     }
 
     [Hears("EventTodayTaskUpdated")]
-    protected override void Draw() => Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleTodayTaskSubMenuItem,
-        DayTask.Of(Tab).Where(IsWanted).OrderByDescending(task => task.IsStillToday).ThenBy(task => task.Row.SortNo), DrawTask);
+    protected override void Draw()
+    {
+        List<DayTask> listTask =
+            [.. DayTask.Of(Tab).Where(IsWanted).OrderByDescending(task => task.IsStillToday).ThenBy(task => task.Row.SortNo)];
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleTodayTaskSubMenuItem, listTask, DrawTask);
+        Get<Node>("TextNobody").Active = listTask.Count == 0 && m_toggleDisplayRecommend.On;
+        GetLabel("TextNobody/Text").Text = Text("A50_TXT_NOTHING");
+    }
 
     /// <summary>"Recommended" shows recommended tasks that can still be done today, and on the tab of timed tasks all that can.</summary>
     bool IsWanted(DayTask task) =>
