@@ -22,21 +22,25 @@ public static partial class Input
     public static bool IsHeld(PointerButton button) => button == PointerButton.Left ? IsDown : Feed.Button(button).Held;
     public static bool WasHit(PointerButton button) =>
         button == PointerButton.Left ? WasPressed : Feed.Button(button).Down == App.Current.Frame;
+
+    /// <summary>Where the button was last pressed. The mouse may have moved on within the same frame.</summary>
+    public static Vector2 PressedAt(PointerButton button) =>
+        button == PointerButton.Left ? Feed.Main.PressedAt : Feed.Button(button).At;
 }
 
 public sealed partial class InputFeed
 {
-    readonly (bool Held, int Down)[] _buttons = new (bool, int)[3];
+    readonly (bool Held, int Down, Vector2 At)[] _buttons = new (bool, int, Vector2)[3];
 
     internal Vector2 Stick;
 
-    internal (bool Held, int Down) Button(PointerButton button) => _buttons[(int)button];
+    internal (bool Held, int Down, Vector2 At) Button(PointerButton button) => _buttons[(int)button];
 
     /// <summary>The other mouse buttons. The first one is touch 0 and is reported with <see cref="Press"/>.</summary>
     public void SetButton(PointerButton button, bool held) => Later(() =>
     {
         ref var b = ref _buttons[(int)button];
-        if (b.Held != held) b = (held, held ? _app.Frame : b.Down);
+        if (b.Held != held) b = held ? (true, _app.Frame, Main.Position) : b with { Held = false };
     });
 
     /// <summary>The stick of a game pad: x to the right, y ahead, each -1 to 1.</summary>

@@ -99,7 +99,7 @@ public class PlayerCameraTests : PlayerTest
             Frame();
         }
         Assert.True(touch.DragByTouch);
-        Assert.InRange(camera.RightAndLeft - yaw, .42f, .48f);
+        Assert.Equal(.48f, camera.RightAndLeft - yaw, 3);
         touch.OnPointerUp();
         Finger(() => App.Input.Release(420, 300));
 
@@ -115,6 +115,44 @@ public class PlayerCameraTests : PlayerTest
         Frame();
         Assert.Equal(1.28f, camera.Zoom, 3);
         touch.OnPointerUp();
+    }
+
+    [Theory]
+    [InlineData(PointerButton.Left), InlineData(PointerButton.Right)]
+    public void A_quick_drag_within_a_long_frame_turns_the_camera_by_its_length(PointerButton button)
+    {
+        var (camera, touch, taps) = (Camera(), CsTouchInfo.Instance, 0);
+        touch.EventClickByTouch += (_, _, _) => taps++;
+        Assets.Get<Template>("GUI/MainUI/PanelTouch").Create();
+        Frame();
+        var yaw = camera.RightAndLeft;
+        for (var i = 1; i <= 2; i++)
+        {
+            Down(300, 300);
+            App.Input.Move(400, 300);
+            App.Input.WaitForFrame();
+            Up(400, 300);
+            Frame();
+            Assert.Equal(.4f * i, camera.RightAndLeft - yaw, 3);
+        }
+        Frame();
+        Assert.Equal((0, false, false), (taps, touch.Touching, touch.DragByTouch));
+        Assert.Equal(.8f, camera.RightAndLeft - yaw, 3);
+
+        void Down(float x, float y)
+        {
+            App.Input.Move(x, y);
+            if (button == PointerButton.Left) App.Input.Press(x, y);
+            else App.Input.SetButton(button, true);
+        }
+
+        void Up(float x, float y)
+        {
+            if (button == PointerButton.Left) App.Input.Release(x, y);
+            else App.Input.SetButton(button, false);
+        }
+
+        void Frame() => App.Step(1 / 60f);
     }
 
     [Fact]

@@ -27,6 +27,28 @@ static partial class InputOfX
     public static void Click(string title, params int[] buttons) =>
         Send(title, _ => buttons.SelectMany(button => ((int, int)[])[(ButtonPress, button), (ButtonRelease, button)]));
 
+    /// <summary>
+    /// Moves the real mouse from one place of the screen to another with a button held: 1 is the left one, 3 the right one. Returns false if
+    /// this machine lacks the library for that.
+    /// </summary>
+    public static bool Drag(uint button, Vector2 from, Vector2 to)
+    {
+        const int Pause = 100;
+        if (!NativeLibrary.TryLoad("libXtst.so.6", out _)) return false;
+        var display = XOpenDisplay(0);
+        foreach (var (place, isDown) in ((Vector2, int)[])[(from, 1), (to, 0)])
+        {
+            XTestFakeMotionEvent(display, -1, (int)place.X, (int)place.Y, 0);
+            XSync(display, 0);
+            Thread.Sleep(Pause);
+            XTestFakeButtonEvent(display, button, isDown, 0);
+            XSync(display, 0);
+            Thread.Sleep(Pause);
+        }
+        XCloseDisplay(display);
+        return true;
+    }
+
     static void Send(string title, Func<nint, IEnumerable<(int Type, int Code)>> events)
     {
         var display = XOpenDisplay(0);
@@ -53,6 +75,9 @@ static partial class InputOfX
         XCloseDisplay(display); // sends them first
     }
 
+    [LibraryImport("libXtst.so.6")] private static partial int XTestFakeMotionEvent(nint display, int screen, int x, int y, nint delay);
+    [LibraryImport("libXtst.so.6")] private static partial int XTestFakeButtonEvent(nint display, uint button, int isDown, nint delay);
+    [LibraryImport("libX11.so.6")] private static partial int XSync(nint display, int discards);
     [LibraryImport("libX11.so.6")] private static partial nint XOpenDisplay(nint name);
     [LibraryImport("libX11.so.6")] private static partial nint XDefaultRootWindow(nint display);
     [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint display);

@@ -12,6 +12,11 @@ sealed class OnScreenFactAttribute : FactAttribute
     }
 }
 
+sealed class OnScreenTheoryAttribute : TheoryAttribute
+{
+    public OnScreenTheoryAttribute() => Skip = new OnScreenFactAttribute().Skip;
+}
+
 public class WindowTests
 {
     [OnScreenFact]
@@ -103,6 +108,28 @@ public class WindowTests
             window.Frame(); // hears of it
             window.Frame();
             Assert.Equal(notches, app.Do(() => Input.Wheel));
+        }
+    }
+
+    [OnScreenTheory]
+    [InlineData(1, PointerButton.Left), InlineData(3, PointerButton.Right)]
+    public void AQuickDragWithinALongFrameIsNotLost(uint sent, PointerButton button)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var pages = new PagePainter(ContentFolder.Home);
+        var app = new App(new() { Sources = [new TextSource()], Metrics = pages });
+        using var window = new GameWindow(app, pages, new() { Width = 640, Height = 400, FixedStep = 1 / 60f, Sound = false });
+        for (var i = 0; i < 3; i++) window.Frame();
+        var corner = Raylib_cs.Raylib.GetWindowPosition();
+        if (!InputOfX.Drag(sent, corner + new Vector2(100, 100), corner + new Vector2(300, 150))) return;
+        window.Frame(); // hears of it
+        foreach (var isHeld in (bool[])[true, false])
+        {
+            window.Frame();
+            Assert.Equal(
+                (isHeld, new Vector2(100, 300), new Vector2(300, 250)),
+                app.Do(() => (Input.IsHeld(button), Input.PressedAt(button), Input.Position))
+            );
         }
     }
 }

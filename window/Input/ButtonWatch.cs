@@ -4,42 +4,51 @@ using System.Runtime.InteropServices;
 namespace Engine.Window;
 
 /// <summary>
-/// Counts the presses of the left mouse button on a thread of its own, and remembers where they were. The underlying library only compares
-/// the button's state between two frames, and on a slow machine several clicks fit into one.
+/// Follows the mouse buttons on a thread of its own, and remembers where they were pressed and released. The underlying library only compares
+/// their state between two frames, and on a slow machine several clicks, or a whole drag, fit into one.
 /// </summary>
 sealed partial class ButtonWatch : IDisposable
 {
-    const int LeftOfX = 1 << 8, LeftOfWindows = 1, Pause = 8;
+    const int Pause = 8, AreSwapped = 23;
 
     readonly Thread _thread;
-    readonly Vector2?[] _places = new Vector2?[16];
     volatile bool _ends;
-    volatile int _presses;
 
     public ButtonWatch()
     {
-        _thread = new(Watch) { IsBackground = true, Name = "mouse button" };
+        _thread = new(Watch) { IsBackground = true, Name = "mouse buttons" };
         _thread.Start();
     }
 
-    public int Presses => _presses;
-
-    /// <summary>Where one of the latest presses was, in points from the upper left of the screen. Null if the system doesn't say.</summary>
-    public Vector2? PlaceOf(int press) => _places[press % _places.Length];
+    /// <summary>The presses of each <see cref="PointerButton"/>.</summary>
+    public Presses[] Buttons { get; } = [new(), new(), new()];
 
     void Watch()
     {
         try
         {
-            if (OperatingSystem.IsWindows())
-                Count(
-                    static () => GetAsyncKeyState(LeftOfWindows) < 0,
-                    static () => GetCursorPos(out var place) ? new((int)place, (int)(place >> 32)) : null
-                );
-            else if (OperatingSystem.IsMacOS()) Count(static () => CGEventSourceButtonState(0, 0), static () => null);
+            if (OperatingSystem.IsWindows()) Follow(HeldOnWindows, static () => GetCursorPos(out var at) ? new((int)at, (int)(at >> 32)) : null);
+            else if (OperatingSystem.IsMacOS())
+                Follow(static () => Held(IsHeldOnMac(0), IsHeldOnMac(1), IsHeldOnMac(2)), PlaceOnMac);
             else WatchX();
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { } // then short clicks are lost on slow machines
+    }
+
+    // Windows names the buttons by their places on the mouse, which the left-handed swap.
+    static int HeldOnWindows()
+    {
+        var (one, other) = (GetAsyncKeyState(1) < 0, GetAsyncKeyState(2) < 0);
+        return GetSystemMetrics(AreSwapped) != 0 ? Held(other, one, GetAsyncKeyState(4) < 0) : Held(one, other, GetAsyncKeyState(4) < 0);
+    }
+
+    static Vector2? PlaceOnMac()
+    {
+        var now = CGEventCreate(0);
+        if (now == 0) return null;
+        var (x, y) = CGEventGetLocation(now);
+        CFRelease(now);
+        return new((float)x, (float)y);
     }
 
     void WatchX()
@@ -48,24 +57,27 @@ sealed partial class ButtonWatch : IDisposable
         if (display == 0) return;
         var root = XDefaultRootWindow(display);
         var (x, y) = (0, 0);
-        Count(
-            () => XQueryPointer(display, root, out _, out _, out x, out y, out _, out _, out var mask) && (mask & LeftOfX) != 0,
+        Follow(
+            () => XQueryPointer(display, root, out _, out _, out x, out y, out _, out _, out var mask)
+                ? Held((mask & 1 << 8) != 0, (mask & 1 << 10) != 0, (mask & 1 << 9) != 0)
+                : 0,
             () => new(x, y)
         );
         _ = XCloseDisplay(display);
     }
 
-    void Count(Func<bool> isDown, Func<Vector2?> place)
+    static int Held(bool left, bool right, bool middle) => (left ? 1 : 0) | (right ? 2 : 0) | (middle ? 4 : 0);
+
+    void Follow(Func<int> held, Func<Vector2?> place)
     {
-        for (var was = false; !_ends; Thread.Sleep(Pause))
+        for (var before = 0; !_ends; Thread.Sleep(Pause))
         {
-            var now = isDown();
-            if (now && !was)
-            {
-                _places[_presses % _places.Length] = place();
-                _presses++;
-            }
-            was = now;
+            var now = held();
+            if (now == before) continue;
+            var at = place();
+            for (var i = 0; i < Buttons.Length; i++)
+                if (((now ^ before) & 1 << i) != 0) Buttons[i].Note((now & 1 << i) != 0, at);
+            before = now;
         }
     }
 
@@ -76,15 +88,26 @@ sealed partial class ButtonWatch : IDisposable
     }
 
     [LibraryImport("user32")] private static partial short GetAsyncKeyState(int key);
+    [LibraryImport("user32")] private static partial int GetSystemMetrics(int what);
 
     /// <param name="place">x in the lower half, y in the upper one</param>
     [LibraryImport("user32")]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool GetCursorPos(out long place);
 
-    [LibraryImport("/System/Library/Frameworks/CoreGraphics.framework/CoreGraphics")]
+    const string Frameworks = "/System/Library/Frameworks/", Graphics = Frameworks + "CoreGraphics.framework/CoreGraphics";
+
+    static bool IsHeldOnMac(uint button) => CGEventSourceButtonState(0, button);
+
+    [LibraryImport(Graphics)]
     [return: MarshalAs(UnmanagedType.I1)]
     private static partial bool CGEventSourceButtonState(int state, uint button);
+
+    readonly record struct MacPoint(double X, double Y);
+
+    [LibraryImport(Graphics)] private static partial nint CGEventCreate(nint source);
+    [LibraryImport(Graphics)] private static partial MacPoint CGEventGetLocation(nint happened);
+    [LibraryImport(Frameworks + "CoreFoundation.framework/CoreFoundation")] private static partial void CFRelease(nint thing);
 
     [LibraryImport("libX11.so.6")] private static partial nint XOpenDisplay(nint name);
     [LibraryImport("libX11.so.6")] private static partial nint XDefaultRootWindow(nint display);

@@ -7,22 +7,28 @@ namespace Engine.Window;
 /// Passes the input of mouse, fingers, keys and game pad to the app, once per frame before its step. Mouse and fingers share one list of
 /// touches: a pressed mouse is touch 0, and so is the first finger. Needs the open window.
 /// </summary>
-sealed class Devices(App app) : IDisposable
+sealed class Devices : IDisposable
 {
+    readonly App _app;
     readonly ButtonWatch _watch = new();
+    readonly ButtonReader[] _buttons;
     readonly WheelWatch _wheel = new();
     readonly List<int> _fingers = []; // the system's number for each of our fingers; -1 is free
     readonly List<Vector2> _at = [];
     readonly List<int> _letters = [];
     readonly List<(KeyboardKey Key, bool HasLetter)> _hits = [];
     Vector2 _mouse = new(-1), _stick;
-    int _presses, _reported;
-    double _pressedAt;
 
-    InputFeed Feed => app.Input;
+    public Devices(App app) =>
+        (_app, _buttons) = (app, [.. Enum.GetValues<PointerButton>().Select(b => new ButtonReader(b, _watch.Buttons[(int)b], app.Input))]);
 
-    /// <summary>To be called before the library collects its events: later presses belong to the next frame.</summary>
-    public void Collect() => _presses = _watch.Presses;
+    InputFeed Feed => _app.Input;
+
+    /// <summary>To be called before the library collects its events: what happens later belongs to the next frame.</summary>
+    public void Collect()
+    {
+        foreach (var button in _buttons) button.Collect();
+    }
 
     public void Read()
     {
@@ -35,7 +41,7 @@ sealed class Devices(App app) : IDisposable
     }
 
     // The system counts points of the window from the upper left, the app pixels from the lower left.
-    static Vector2 ToPixels(Vector2 point)
+    internal static Vector2 ToPixels(Vector2 point)
     {
         var ratio = new Vector2(
             (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth()),
@@ -47,49 +53,9 @@ sealed class Devices(App app) : IDisposable
     void ReadMouse()
     {
         var at = ToPixels(Raylib.GetMousePosition());
+        foreach (var button in _buttons) button.Read(_mouse, at);
         if (at != _mouse) Feed.Move(at.X, at.Y);
         _mouse = at;
-        ReadLeftButton(at);
-        Report(PointerButton.Right, MouseButton.Right);
-        Report(PointerButton.Middle, MouseButton.Middle);
-    }
-
-    void ReadLeftButton(Vector2 at)
-    {
-        var (pressed, released) = (
-            (bool)Raylib.IsMouseButtonPressed(MouseButton.Left),
-            (bool)Raylib.IsMouseButtonReleased(MouseButton.Left)
-        );
-        if (released) Feed.Release(at.X, at.Y);
-        if (pressed) (_reported, _pressedAt) = (_reported + 1, Raylib.GetTime());
-        for (; _reported < _presses; _reported++)
-        {
-            // The last press is the one that the library noticed.
-            var place = _watch.PlaceOf(pressed ? _reported - 1 : _reported);
-            ReportMissed(
-                place is { } point ? ToPixels(point - Raylib.GetWindowPosition()) : at,
-                isHeld: Raylib.IsMouseButtonDown(MouseButton.Left) && !pressed
-            );
-            Feed.Move(at.X, at.Y);
-        }
-        if (pressed) Feed.Press(at.X, at.Y);
-        // The library and our own counter notice a press at different moments, and on a busy machine one of them may miss it.
-        if (!Raylib.IsMouseButtonDown(MouseButton.Left) && Raylib.GetTime() > _pressedAt + 1) _reported = _presses;
-    }
-
-    // Reports a click that began and ended within the frame. Presses outside the window are ignored.
-    void ReportMissed(Vector2 at, bool isHeld)
-    {
-        if (!Raylib.IsWindowFocused() || !Raylib.IsCursorOnScreen()) return;
-        if (isHeld) Feed.Release(at.X, at.Y);
-        Feed.Press(at.X, at.Y);
-        if (!isHeld) Feed.Release(at.X, at.Y);
-    }
-
-    void Report(PointerButton button, MouseButton from)
-    {
-        if (Raylib.IsMouseButtonPressed(from)) Feed.SetButton(button, true);
-        if (Raylib.IsMouseButtonReleased(from)) Feed.SetButton(button, false);
     }
 
     void ReadFingers()

@@ -16,7 +16,8 @@ public class CsPanelTouch : CsUIView, IPointerDown, IPointerUp, IWheel
 
     protected override void Update()
     {
-        m_bTurns = Input.IsHeld(PointerButton.Right) && (m_bTurns || Input.WasHit(PointerButton.Right) && Ui.Hit(Input.Position) == Node);
+        m_bTurns = Input.IsHeld(PointerButton.Right)
+            && (Input.WasHit(PointerButton.Right) ? Ui.Hit(Input.PressedAt(PointerButton.Right)) == Node : m_bTurns);
         m_csTouchInfo?.Turn(m_bTurns);
         m_csTouchInfo?.Update();
     }

@@ -22,7 +22,6 @@ public partial class CsInGameCamera
     float m_flAutoCameraSpeed = 4;
     float m_flAutoUpDownStartTime;
     float m_flAutoUpDownDelayTime;
-    Vector2? m_vt2PrevPos;
 
     static CsTouchInfo Touch => CsTouchInfo.Instance;
 
@@ -133,20 +132,17 @@ public partial class CsInGameCamera
 
     void DragByTouch()
     {
-        if (m_bZoom || !Touch.DragByTouch)
-        {
-            m_vt2PrevPos = null;
+        if (!Touch.DragByTouch)
             return;
-        }
+        var vtWay = Touch.TakeDragWay();
+        if (m_bZoom)
+            return;
         if (m_bFirstEnter)
             FirstEnterCamera(false);
-        var vt2 = new Vector2(Touch.TouchedScreenPosition.X, Touch.TouchedScreenPosition.Y);
-        var vt2Way = vt2 - (m_vt2PrevPos ?? vt2);
-        m_vt2PrevPos = vt2;
-        Turn(vt2Way.X * c_flCameraDragSpeed * 2);
+        Turn(vtWay.X * c_flCameraDragSpeed * 2);
         if (m_enCameraMode != EnCameraMode.Camera2D)
             m_flUpAndDownValue = Math.Clamp(
-                m_flUpAndDownValue + vt2Way.Y * c_flCameraDragSpeed,
+                m_flUpAndDownValue + vtWay.Y * c_flCameraDragSpeed,
                 Math.Min(c_flLowestPitch, m_flUpAndDownValue),
                 Math.Max(c_flHighestPitch, m_flUpAndDownValue)
             );

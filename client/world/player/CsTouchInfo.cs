@@ -40,6 +40,7 @@ public class CsTouchInfo
     (Node? Node, Vector3 At, float Time) m_tapped = (null, default, float.NegativeInfinity);
     Vector3 m_vtTouchPosition;
     Vector3 m_vtLastTouchedPosition;
+    Vector3 m_vtDragWay;
     EnTouchStatus m_enTouchStatus;
 
     /// <summary>A tap: its position on the ground, the object that was tapped, and whether it was the second tap of a double tap.</summary>
@@ -71,7 +72,10 @@ public class CsTouchInfo
         (m_flTimePreviousFirstTouched, m_flTimeCurrentFirstTouched) = (m_flTimeCurrentFirstTouched, Time.Now);
         switch (Touches.Count)
         {
-            case 1: TouchStart(Touches[0].Id); break;
+            case 1:
+                TouchStart(Touches[0].Id);
+                EndZoom();
+                break;
             case 2 when !m_bTouching || CsGameData.Instance.JoystickDragging:
                 TouchStart(Touches[1].Id);
                 EndZoom();
@@ -98,7 +102,12 @@ public class CsTouchInfo
     public void Turn(bool bHeld)
     {
         if (bHeld)
-            (m_bTurning, m_bTouching, m_enTouchStatus, m_vtLastTouchedPosition) = (true, true, EnTouchStatus.Drag, new(Input.Position, 0));
+        {
+            if (!m_bTurning || Input.WasHit(PointerButton.Right))
+                m_vtLastTouchedPosition = new(Input.PressedAt(PointerButton.Right), 0);
+            (m_bTurning, m_bTouching) = (true, true);
+            DragTo(new(Input.Position, 0));
+        }
         else if (m_bTurning)
         {
             m_bTurning = false;
@@ -115,8 +124,9 @@ public class CsTouchInfo
         {
             if (Touches.FirstOrDefault(touch => touch.Id == m_nTouchFingerId) is { } finger)
             {
-                Test(new(finger.Position, 0));
-                m_nTouchUpdateCount++;
+                if (m_nTouchUpdateCount++ == 0)
+                    Aim(finger.PressedAt);
+                Follow(new(finger.Position, 0));
             }
         }
         else if (m_flZoomSpan > 0 && Touches.Count >= 2)
@@ -136,21 +146,37 @@ public class CsTouchInfo
             (m_enTouchStatus, m_flZoomDelta, m_flZoomSpan, m_flWheel) = (EnTouchStatus.Zoom, m_flWheel * c_flWheelPixels, 1, 0);
     }
 
-    void Test(Vector3 vtScreen)
+    // Measured from where the finger came down; otherwise a slow finger would never start to drag.
+    void Follow(Vector3 vtScreen)
     {
+        if (m_enTouchStatus == EnTouchStatus.None && Vector3.Distance(vtScreen, m_vtLastTouchedPosition) <= c_flDragDistance)
+            return;
+        DragTo(vtScreen);
+    }
+
+    void DragTo(Vector3 vtScreen)
+    {
+        m_vtDragWay += vtScreen - m_vtLastTouchedPosition;
+        (m_enTouchStatus, m_vtLastTouchedPosition) = (EnTouchStatus.Drag, vtScreen);
+    }
+
+    /// <summary>
+    /// How many pixels the finger or the mouse has dragged since the last call. That may be all of a quick drag if the frame was long.
+    /// </summary>
+    public Vector3 TakeDragWay()
+    {
+        var vtWay = m_vtDragWay;
+        m_vtDragWay = default;
+        return vtWay;
+    }
+
+    void Aim(Vector2 vt2Screen)
+    {
+        m_vtLastTouchedPosition = new(vt2Screen, 0);
         if (Camera.Main == null)
             return;
-        if (m_nTouchUpdateCount != 0)
-        {
-            // Measured from where the finger came down; otherwise a slow finger would never start to drag.
-            if (m_enTouchStatus == EnTouchStatus.None && Vector3.Distance(vtScreen, m_vtLastTouchedPosition) <= c_flDragDistance)
-                return;
-            (m_enTouchStatus, m_vtLastTouchedPosition) = (EnTouchStatus.Drag, vtScreen);
-            return;
-        }
-        var ray = Camera.Main.ToRay(new(vtScreen.X, vtScreen.Y));
-        m_vtLastTouchedPosition = vtScreen;
-        m_goTouchedObject = FindNamed?.Invoke(new(vtScreen.X, vtScreen.Y));
+        var ray = Camera.Main.ToRay(vt2Screen);
+        m_goTouchedObject = FindNamed?.Invoke(vt2Screen);
         if (!Cast(ray.Origin, ray.Direction, out var hit))
             return;
         if (PortalOf(hit) is var portal && portal != null && FindBehindPortal(ray.Origin, portal, hit, ray.Direction) is { } behind)
@@ -245,12 +271,13 @@ public class CsTouchInfo
             Click();
         TouchEnd();
         (m_flZoomSpan, m_goTouchedObject, m_vtLastTouchedPosition, m_enTouchStatus) = (0, null, default, EnTouchStatus.None);
+        m_vtDragWay = default;
     }
 
     void Click()
     {
         if (m_goTouchedObject == null && m_nTouchUpdateCount == 0) // pressed and released within one frame
-            Test(new(Input.Position, 0));
+            Aim(Input.Position);
         if (Time.Now < m_tapped.Time + c_flSameTapTime && Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition) <= c_flDragDistance)
             TapAgain();
         else
