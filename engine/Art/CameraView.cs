@@ -8,6 +8,9 @@ public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, flo
 
     Vector3? _focus;
 
+    /// <summary>Moves the whole picture up, by this part of half its height, without looking at anything from another angle.</summary>
+    public float Shift { get; init; }
+
     public readonly Vector3 Forward => Vector3.Normalize(Target - Eye);
     public readonly Vector3 Right => Vector3.Normalize(Vector3.Cross(Vector3.UnitY, Forward));
     public readonly Vector3 Up => Vector3.Cross(Forward, Right);
@@ -16,7 +19,7 @@ public record struct CameraView(Vector3 Eye, Vector3 Target, float Fov = 45, flo
     {
         float y = 1 / MathF.Tan(Fov * Maths.Rad / 2), x = y / aspect;
         return ViewOf(Eye, Right, Up, Forward)
-            * new Matrix4x4(x, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+            * new Matrix4x4(x, 0, 0, 0, 0, y, 0, 0, 0, Shift, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
     }
 
     /// <summary>

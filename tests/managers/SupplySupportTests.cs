@@ -41,8 +41,10 @@ public sealed class SupplySupportTests : QuestRoad
         Begin();
         Load();
         Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplySupportFacts.Order)));
+        var told = new List<string>();
+        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.CsSupplySupportQuestWayPointList.Count == 2);
-        Steps(30);
+        Until(() => Ask(() => told.Exists(text => text.EndsWith(CsGameData.Instance.GetCart(Me.Hero.CartInstance!.cartId)!.Name))));
         Views.UiTest.Picture(Me.App, "cart");
         Me = Return(Me);
         Assert.Equal(2, Ask(() => Supply.CsSupplySupportQuestWayPointList.Count));

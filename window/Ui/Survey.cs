@@ -91,7 +91,8 @@ sealed class Survey(Theme theme, Painter painter)
         var r = node.Rect;
         if (!theme.IsSeen(node)) return SKRect.Empty;
         var margin = 10 + 2 * (theme.SurfaceOf(node)?.Shadow ?? 0);
-        return Placed(SKRect.Inflate(r.Area.ToSkia(), margin, margin), place);
+        var area = r.Area.ToSkia();
+        return Placed(SKRect.Inflate(r.Kind == "stage" ? StageViews.Reach(area) : area, margin, margin), place);
     }
 
     SKRect Placed(SKRect r, Matrix3x2 place)

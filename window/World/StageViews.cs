@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Engine.Window;
 
 /// <summary>
-/// Models inside pages. Figures below a "stage" of a page, on the layer "UIChar", are drawn into a picture of the stage's size; the page
+/// Models inside pages. Figures below a "stage" of a page, on the layer "UIChar", are drawn into a picture as wide as the stage; the page
 /// paints that picture in its own order. The camera below the stage, if there is one, gives the angle and can be switched off.
 /// </summary>
 sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
@@ -27,11 +27,20 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
 
     const float Room = 1.12f;
 
+    /// <summary>No picture has more pixels than this in a row or column.</summary>
+    const float Finest = 2048;
+
+    /// <summary>Jumping figures may leave the stage at the top, by this part of its height.</summary>
+    const float Jump = .4f;
+
     /// <summary>How much higher the picture must be for somebody who sits on an animal.</summary>
     const float WithRider = 1.5f;
 
     readonly Dictionary<Node, View> _views = [];
     readonly Dictionary<Node, List<Figure>> _casts = [];
+
+    /// <summary>The part of a page that the models on a stage may cover.</summary>
+    public static SKRect Reach(SKRect stage) => stage with { Top = stage.Top - stage.Height * Jump };
 
     /// <summary>The picture of a stage for a painter on the same graphics context; null while there is nothing on it.</summary>
     public SKImage? Picture(Node stage, GRContext gpu)
@@ -78,7 +87,8 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
     void Draw(App app, WorldParts parts, Node stage, List<Figure> cast)
     {
         var camera = stage.FindBelow<Camera>();
-        var size = Vector2.Clamp(stage.Rect.Size * app.Screen.Scale, new(16), new(2048));
+        var size = stage.Rect.Size * new Vector2(1, 1 + Jump) * app.Screen.Scale;
+        size = Vector2.Max(size * MathF.Min(1, Finest / MathF.Max(size.X, size.Y)), new(16));
         if (camera is { Enabled: false } or { Node.ActiveInTree: false }) return;
         var view = ViewOf(stage, new(MathF.Round(size.X), MathF.Round(size.Y)));
         view.Frame = app.Frame;
@@ -89,7 +99,7 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
             Portrait(
                 mesh,
                 first,
-                size.X / size.Y,
+                size.X / size.Y * (1 + Jump),
                 camera?.FieldOfView ?? 20,
                 cast.Exists(figure => figure.Seat is { Gone: false }) ? WithRider : 1
             ),
@@ -118,7 +128,11 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
         float scale = figure.Model!.Scale, height = mesh.High.Y * scale * higher, width = (mesh.High.X - mesh.Low.X) * scale;
         if (figure.OnGround) width = MathF.Min(width, height * 1.5f);
         var half = MathF.Max(height, width / aspect) * Room / 2;
-        return new(new(0, height * .54f, -half / MathF.Tan(fov * Maths.Rad / 2)), new(0, height * .5f, 0), fov);
+        var slope = MathF.Tan(fov * Maths.Rad / 2);
+        return new(new(0, height * .54f, -half / slope), new(0, height * .5f, 0), 2 * MathF.Atan(slope * (1 + Jump)) / Maths.Rad)
+        {
+            Shift = -Jump / (1 + Jump), // all the additional space is above the stage
+        };
     }
 
     View ViewOf(Node stage, Vector2 size)

@@ -137,9 +137,7 @@ public partial class CsCommandEventManager
             ToIngame.OnEventMountGetOn();
         else if (nReturnCode == 0)
             Log.Info("The hero stays on foot");
-        else if (!m_bSilentMount && nReturnCode == c_nInFight)
-            Toast("A04_ERROR_00103", EnToastType.Error); // a message box would cover the enemy
-        else if (!m_bSilentMount)
+        else if (!m_bSilentMount && !IsRefusedInFight(nReturnCode, c_nInFight, "A04_ERROR_00103"))
             Succeeded(nReturnCode, "A04_ERROR_001", 2);
         Hub.OnEventDisplayMountToggleIsOn(bMounts);
     }

@@ -19,8 +19,8 @@ public partial class CsSceneMainUI
     void ShowWhatHeroGets()
     {
         Run(DisplayGetHeroObjectRoutine());
-        Run(DisplayRoutine(m_listcsDropObject, c_flEachDrop, OpenPopupDropObject));
-        Run(DisplayRoutine(m_listCsHeroCreatureCardList, c_flEachCard, OpenPopupHeroCreatureCard));
+        Run(DisplayRoutine(m_listcsDropObject, OpenPopupDropObject));
+        Run(DisplayRoutine(m_listCsHeroCreatureCardList, OpenPopupHeroCreatureCard));
         Run(OpenPopupRestRewardRoutine());
     }
 
@@ -28,13 +28,13 @@ public partial class CsSceneMainUI
     /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation, over a dungeon's result, or while
     /// the hero performs a quest action.
     /// </summary>
-    static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, float flEach, Action<T> open)
+    /// <param name="open">Returns when it is the next one's turn.</param>
+    static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, Func<T, Wait> open)
     {
         while (true)
         {
             yield return Wait.Until(() => queue.Count > 0 && IsMainUIVisible && !IsRunOver && !CsOffers.IsDeed);
-            open(queue[0]);
-            yield return Wait.Seconds(flEach);
+            yield return open(queue[0]);
             queue.RemoveAt(0);
         }
     }
@@ -118,7 +118,7 @@ public partial class CsSceneMainUI
             m_listcsDropObject.Add(csDropObject);
     }
 
-    void OpenPopupDropObject(CsDropObject csDropObject)
+    Wait OpenPopupDropObject(CsDropObject csDropObject)
     {
         var popup = Popup.Open("GUI/MainUI/PopupDropObject")!;
         popup.Add<CanvasGroup>().TakesInput = false;
@@ -127,6 +127,7 @@ public partial class CsSceneMainUI
         name.Text = DrawDrop(slot, csDropObject);
         PlayDropObjectFlyToBackpack(popup);
         CsUIData.Instance.PlayUISound(EnUISoundType.Item);
+        return Wait.Seconds(c_flEachDrop);
     }
 
     static string DrawDrop(Node slot, CsDropObject csDropObject)
@@ -259,16 +260,27 @@ public partial class CsSceneMainUI
         CsOpenToastManager.Instance.CreatureCardAnimationFinished();
     }
 
-    void OpenPopupHeroCreatureCard(CsHeroCreatureCard csHeroCreatureCard)
+    /// <summary>
+    /// Over a page, a tap puts the card away and must not press what is below it. On the road, the player may need the world and its buttons
+    /// at any moment.
+    /// </summary>
+    Wait OpenPopupHeroCreatureCard(CsHeroCreatureCard csHeroCreatureCard)
     {
         if (csHeroCreatureCard.CreatureCard is not { } card)
-            return;
+            return Wait.Seconds(0);
         var popup = Popup.Open("GUI/MainUI/PopupGetCard")!;
-        popup.Add<CanvasGroup>().TakesInput = false;
+        var flNext = Time.Now + c_flEachCard;
+        popup.Add<CanvasGroup>().TakesInput = EscapeKey.HasWork;
+        popup.Add<Button>().Clicked.Set(() =>
+        {
+            popup.Destroy();
+            flNext = Time.Now;
+        });
         popup.Destroy(after: c_flCardShown);
         var background = popup.Get("ImageBackground");
         Write(background.Get("ImageName"), "Text", Text("A86_TXT_00001"));
         CardView.Draw(background.Get("CreatureCard"), card, csHeroCreatureCard.Count);
+        return Wait.Until(() => Time.Now >= flNext);
     }
 
     static void Write(Node node, string strLabel, string strText)

@@ -89,7 +89,11 @@ public class CsPanelFishing : HudPanel
         if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
             FishOrGo();
         else
-            Ask("A67_TXT_00002", Guild.SendContinentExitForGuildTerritoryEnter, FishOrGo);
+        {
+            var strMessage = $"{Text("A46_TXT_GUILDPOND")}\n{Text("A67_TXT_00002")}";
+            Ask(strMessage, Guild.SendContinentExitForGuildTerritoryEnter, FishOrGo, IsInZone ? "A46_BTN_HERE" : "PUBLIC_BTN_NO");
+            CsPanelModal.EscapeOnlyCloses();
+        }
     }
 
     [Hears("EventAutoMoveFishingZone")]
@@ -106,12 +110,12 @@ public class CsPanelFishing : HudPanel
     /// <summary>The hero may already be on his way there.</summary>
     static void AskToGo(string strKey, EnAutoStateType enWay)
     {
-        Ask(strKey, () => Hub.OnEventAutoQuestStart(enWay, 0), null);
+        Ask(Text(strKey), () => Hub.OnEventAutoQuestStart(enWay, 0), null);
         CsPanelModal.AskOnlyWhile(() => !IsInZone);
     }
 
-    static void Ask(string strKey, Action yes, Action? no) =>
-        Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
+    static void Ask(string strMessage, Action yes, Action? no, string strNo = "PUBLIC_BTN_NO") =>
+        Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text(strNo), no, true);
 
     /// <summary>The hero was led here with bait already in use, so start fishing as soon as he has stopped.</summary>
     void OnEventArrivalNpcDialog()

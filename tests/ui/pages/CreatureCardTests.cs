@@ -158,6 +158,8 @@ public sealed class CreatureCardTests : PageTest
         Steps(20);
         Picture("card-new");
         Assert.True(Me.Shown("Inventory") && Me.Shown("PopupGetCard"));
+        Tap(Me.Do(() => CsUIManager.Instance.Get<CsPopupMain>()!.Node.Name) + "/ImageBackGround/ButtonClose"); // only puts the card away
+        Assert.True(Me.Shown("Inventory"));
         Assert.Equal(before + 3, Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count)));
         Assert.Empty(Me.Errors);
     }
