@@ -28,8 +28,8 @@ static partial class InputOfX
         Send(title, _ => buttons.SelectMany(button => ((int, int)[])[(ButtonPress, button), (ButtonRelease, button)]));
 
     /// <summary>
-    /// Moves the real mouse from one place of the screen to another with a button held: 1 is the left one, 3 the right one. Returns false if
-    /// this machine lacks the library for that.
+    /// Moves the real mouse from one place of the screen to another with a button held: 1 is the left one, 3 the right one. Returns false
+    /// if this machine lacks the library for that.
     /// </summary>
     public static bool Drag(uint button, Vector2 from, Vector2 to)
     {
@@ -83,7 +83,9 @@ static partial class InputOfX
     [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint display);
     [LibraryImport("libX11.so.6")] private static partial int XFetchName(nint display, nint window, out nint name);
     [LibraryImport("libX11.so.6")] private static partial byte XKeysymToKeycode(nint display, nint symbol);
-    [LibraryImport("libX11.so.6")] private static partial int XSendEvent(nint display, nint window, int spread, nint mask, ref InputEvent sent);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSendEvent(nint display, nint window, int spread, nint mask, ref InputEvent sent);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint windows, out int count);

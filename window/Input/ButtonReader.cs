@@ -3,7 +3,9 @@ using Raylib_cs;
 
 namespace Engine.Window;
 
-/// <summary>Reports what the player does with one mouse button, including what the library misses because it falls between two frames.</summary>
+/// <summary>
+/// Reports what the player does with one mouse button, including what the library misses because it falls between two frames.
+/// </summary>
 sealed class ButtonReader(PointerButton button, Presses presses, InputFeed feed)
 {
     /// <summary>Pixels that the mouse may move in a click. After a longer way, it is a drag.</summary>
@@ -25,8 +27,8 @@ sealed class ButtonReader(PointerButton button, Presses presses, InputFeed feed)
         var (pressed, isDown) = ((bool)Raylib.IsMouseButtonPressed(_button), (bool)Raylib.IsMouseButtonDown(_button));
         if (Raylib.IsMouseButtonReleased(_button)) Release(presses[_reported - 1]);
         if (pressed) (_reported, _pressedAt) = (_reported + 1, Raylib.GetTime());
-        for (; _reported < _known; _reported++)
-            ReportMissed(pressed ? _reported - 1 : _reported, isHeld: isDown && !pressed); // the last press is the one that the library noticed
+        // The last press is the one that the library noticed.
+        for (; _reported < _known; _reported++) ReportMissed(pressed ? _reported - 1 : _reported, isHeld: isDown && !pressed);
         if (pressed) Press(_reported == _known ? presses[_known - 1] : null);
         // The library and our own counter notice a press at different moments, and on a busy machine one of them may miss it.
         if (!isDown && Raylib.GetTime() > _pressedAt + 1) _reported = _known;

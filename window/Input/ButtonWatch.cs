@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine.Window;
 
 /// <summary>
-/// Follows the mouse buttons on a thread of its own, and remembers where they were pressed and released. The underlying library only compares
-/// their state between two frames, and on a slow machine several clicks, or a whole drag, fit into one.
+/// Follows the mouse buttons on a thread of its own, and remembers where they were pressed and released. The underlying library only
+/// compares their state between two frames, and on a slow machine several clicks, or a whole drag, fit into one.
 /// </summary>
 sealed partial class ButtonWatch : IDisposable
 {
@@ -27,12 +27,12 @@ sealed partial class ButtonWatch : IDisposable
     {
         try
         {
-            if (OperatingSystem.IsWindows()) Follow(HeldOnWindows, static () => GetCursorPos(out var at) ? new((int)at, (int)(at >> 32)) : null);
-            else if (OperatingSystem.IsMacOS())
-                Follow(static () => Held(IsHeldOnMac(0), IsHeldOnMac(1), IsHeldOnMac(2)), PlaceOnMac);
+            if (OperatingSystem.IsWindows())
+                Follow(HeldOnWindows, static () => GetCursorPos(out var at) ? new((int)at, (int)(at >> 32)) : null);
+            else if (OperatingSystem.IsMacOS()) Follow(static () => Held(IsHeldOnMac(0), IsHeldOnMac(1), IsHeldOnMac(2)), PlaceOnMac);
             else WatchX();
         }
-        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { } // then short clicks are lost on slow machines
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { } // then slow machines lose short clicks
     }
 
     // Windows names the buttons by their places on the mouse, which the left-handed swap.

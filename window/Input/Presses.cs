@@ -6,7 +6,7 @@ namespace Engine.Window;
 sealed class Presses
 {
     /// <summary>
-    /// Where it began and ended, in points from the upper left of the screen. Null if the system doesn't say, or if the button is still held.
+    /// Where it began and ended, in points from the upper left of the screen. Null if the system doesn't say, or while the button is held.
     /// </summary>
     public sealed record Press(Vector2? From, Vector2? To);
 
