@@ -34,6 +34,9 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// </summary>
     public string? Whole { get; set; }
 
+    /// <summary>The player can type as soon as it appears, without clicking it first.</summary>
+    public bool Ready { get; set; }
+
     /// <summary>Shows dots and copies nothing to the clipboard.</summary>
     public bool Secret { get; set; }
 
@@ -91,6 +94,11 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     {
         if (_text == "" && Label is { } label && label.Node != Node) _text = label.Text;
         ShowText();
+    }
+
+    protected internal override void Shown()
+    {
+        if (Ready) Ui.Selected = Node;
     }
 
     protected internal override void Update()

@@ -43,6 +43,15 @@ public sealed class HudPanelTests : HudTest
         Assert.Equal("900", Read(frame, "MyheroInfo/TextSliderValue"));
     }
 
+    [Fact]
+    public void The_clock_turns_with_the_minute_whenever_the_hero_has_come()
+    {
+        Until(seconds: 40);
+        App.Do(() => Scenes.Load("MainUI"));
+        Until(seconds: 21);
+        Assert.Equal("10:01", Read(Panel("Canvas/PanelMyHeroInfo"), "Exp/TextTime"));
+    }
+
     [Theory]
     [
         InlineData("wifi", "4", "ImageWIFI3"),

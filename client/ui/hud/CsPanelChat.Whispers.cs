@@ -9,6 +9,9 @@ public partial class CsPanelChat
 
     Node WhisperList => Part("TextOneToOneChattingList");
 
+    /// <summary>The player may write to somebody whose page he has just looked at, and who has never been nearby.</summary>
+    CsHeroInfo? m_csSeen;
+
     /// <summary>
     /// The name comes from earlier messages, heroes nearby, the party or the friends list, as a new conversation has no messages yet.
     /// Often it begins with what somebody far away has said in another channel.
@@ -20,7 +23,10 @@ public partial class CsPanelChat
                 .FirstOrDefault()
             ?? MyHero.Party?.GetMember(m_guidTargetHeroId)?.Name
             ?? Friends.GetFriend(m_guidTargetHeroId)?.Name
-            ?? UI.ChattingMessageList.Find(message => message.Sender?.HeroId == m_guidTargetHeroId)?.Sender!.Name;
+            ?? UI.ChattingMessageList.Find(message => message.Sender?.HeroId == m_guidTargetHeroId)?.Sender!.Name
+            ?? (m_csSeen?.HeroId == m_guidTargetHeroId ? m_csSeen.Name : null);
+
+    void OnEventHeroInfo(CsHeroInfo csHeroInfo) => m_csSeen = csHeroInfo;
 
     /// <summary>Called from other pages. Opens the chat window with this conversation, even if it is still empty.</summary>
     void OnEventOpenOneToOneChat(Guid guidHeroId)

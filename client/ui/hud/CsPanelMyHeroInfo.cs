@@ -8,7 +8,7 @@ namespace Mrvn;
 /// </summary>
 public partial class CsPanelMyHeroInfo : HudPanel
 {
-    const float c_flClockInterval = 60;
+    const int c_nMinute = 60;
 
     Label m_textLevel;
     Label m_textBattlePower;
@@ -48,7 +48,7 @@ public partial class CsPanelMyHeroInfo : HudPanel
         while (true)
         {
             UpdateCurrentTime();
-            yield return Wait.RealSeconds(c_flClockInterval);
+            yield return Wait.RealSeconds((float)(c_nMinute - MyHero.CurrentDateTime.TimeOfDay.TotalSeconds % c_nMinute));
         }
     }
 

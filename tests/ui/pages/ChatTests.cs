@@ -245,7 +245,10 @@ public sealed class ChatTests : PageTest
         var dan = Join();
         dan.LogIn();
         dan.Create("Dan");
+        Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(dan.HeroId));
+        Until(() => Me.Shown("ViewOtherUsers/CharacterInfo"));
         Me.Do(() => Hub.OnEventOpenOneToOneChat(dan.HeroId));
+        Assert.Equal("Dan", Read(Window + "ImageTop/TextName"));
         Say(Me, "Are you there?");
         Assert.Equal("Are you there?", Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text));
         Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));

@@ -25,7 +25,6 @@ public sealed class FriendTests : PageTest
     void Write(string name)
     {
         Tap(Bar + "AddFrame/ButtonAdd");
-        Me.Tap(Search + "InputField");
         Steps(2);
         Me.App.Input.Type(name);
         Steps(2);
@@ -95,7 +94,7 @@ public sealed class FriendTests : PageTest
         TapQuickly(Search + "ButtonSearch");
         Me.Do(() => Scenes.GetNode(Search + "InputField").Get<TextField>().Text = "Ayla");
         Tap(Search + "ButtonSearch");
-        Assert.Equal("Nobody is called Nobo.", Read(Search + "TextSearch"));
+        Assert.Equal("Nobody called Nobo is looking for friends.", Read(Search + "TextSearch"));
     }
 
     [Fact]
