@@ -117,6 +117,30 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void A_lesson_steps_aside_while_the_hero_is_attacked()
+    {
+        var ayla = Play("Ayla");
+        var herd = Wildlife.Herds.First(herd => herd.MonsterId == Ids.Monster.DewSlime).Center;
+        ayla.Walk(new(herd.X, herd.Y, herd.Z));
+        Until(() => Vector3.Distance(ayla.Position, new(herd.X, herd.Y, herd.Z)) < 2, seconds: 60);
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+        var hero = Game.People.Hero(ayla.HeroId)!;
+        var slime = hero.Place!.Monsters.Values.MinBy(monster => monster.Position.DistanceTo(hero.Position))!;
+        Game.Run(() => Game.The<global::Server.Monsters>().Hurt(slime, hero, 1));
+        Until(() => ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 0);
+        Assert.False(ayla.Do(() => CsGameEventToIngame.Instance.IsTutorialShowing));
+        for (var blows = 0; ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 0; blows++)
+        {
+            Assert.True(blows < 30, $"The slime has {slime.Hp} health left.");
+            if (slime.Hp > 0)
+                Hold(ayla, Key.Space);
+            Steps(45);
+        }
+        Assert.Equal(0, slime.Hp);
+    }
+
+    [Fact]
     public void A_lesson_does_not_get_in_the_way_of_a_click()
     {
         var ayla = Play("Ayla");

@@ -20,6 +20,8 @@ public partial class CsPanelToast
     /// </summary>
     const float c_flToClick = 0.5f;
 
+    const float c_flAttackers = 15;
+
     static CsOpenToastManager Openings => CsOpenToastManager.Instance;
 
     void SubscribeOpenings()
@@ -138,6 +140,9 @@ public partial class CsPanelToast
 
     internal static bool IsFighting => CsMyPlayer.Is(player => player.BattleMode);
 
+    /// <summary>Somebody near the hero attacks him, or is about to.</summary>
+    internal static bool IsAttacked => CsMyPlayer.Is(player => player.FindAttacker(c_flAttackers) != null);
+
     /// <summary>
     /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
     /// that page is visible. It also waits until all texts have been read, the hero is not fighting, not on the way to somebody, not using
@@ -148,6 +153,7 @@ public partial class CsPanelToast
         (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
         && !HasTexts
         && !IsFighting
+        && !IsAttacked
         && (enTutorialType == EnTutorialType.Cart || !CsMyPlayer.Is(player => player.IsSent || player.IsInteracting))
         && !CsPanelModal.IsAsking
         && !CsIngameData.Instance.Directing

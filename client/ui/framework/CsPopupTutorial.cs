@@ -31,8 +31,9 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     bool m_bPushedTutorialShowing;
     bool m_bClickCheck;
 
-    /// <summary>The lesson steps aside while somebody is talking and then continues where it was.</summary>
+    /// <summary>The lesson steps aside while somebody is talking or attacks the hero, and then continues where it was.</summary>
     bool m_bAside;
+    bool m_bDefends;
 
     static CsUIData UI => CsUIData.Instance;
 
@@ -48,8 +49,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
         CsGameEventToUI.Instance.EventPlaceLeft += BreakOff;
         App.Input.PressedByKey += OnPressedByKey;
-        m_bPushedTutorialShowing = true;
-        CsGameEventToIngame.Instance.PushTutorialShowing(true);
+        PushTutorialShowing(true);
         InitializeUI();
     }
 
@@ -58,15 +58,15 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         CsGameEventToUI.Instance.EventHeroDead -= OnEventHeroDead;
         CsGameEventToUI.Instance.EventPlaceLeft -= BreakOff;
         App.Input.PressedByKey -= OnPressedByKey;
-        PopTutorialShowing();
+        PushTutorialShowing(false);
     }
 
-    void PopTutorialShowing()
+    void PushTutorialShowing(bool bShowing)
     {
-        if (!m_bPushedTutorialShowing)
+        if (m_bPushedTutorialShowing == bShowing)
             return;
-        m_bPushedTutorialShowing = false;
-        CsGameEventToIngame.Instance.PushTutorialShowing(false);
+        m_bPushedTutorialShowing = bShowing;
+        CsGameEventToIngame.Instance.PushTutorialShowing(bShowing);
     }
 
     void InitializeUI()
@@ -165,8 +165,20 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             GoOnFrom(Input.Position);
         else if (IsAboutWhatIsNear && !m_bCo && !IsSkipAsked && (CsPanelToast.IsTalking || !IsOffered(m_enTutorialType)))
             CloseWithoutTarget();
-        m_bAside = CsPanelToast.IsTalking;
+        LetHeroDefendHimself();
+        m_bAside = CsPanelToast.IsTalking || m_bDefends;
         m_rtPopupTutorial.Alpha = m_bAside ? 0 : 1;
+    }
+
+    void LetHeroDefendHimself()
+    {
+        var bDefends = CsPanelToast.IsAttacked || m_bDefends && CsPanelToast.IsFighting;
+        if (bDefends == m_bDefends)
+            return;
+        m_bDefends = bDefends;
+        PushTutorialShowing(!bDefends);
+        if (bDefends)
+            TakeQuestionBack();
     }
 
     void OnPressedByKey(Node node) => GoOnFrom(InputFeed.Middle(node));
@@ -243,7 +255,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     public void CloseTutorial()
     {
         TakeQuestionBack();
-        PopTutorialShowing();
+        PushTutorialShowing(false);
         CsGameEventUIToUI.Instance.OnEventTutorialEnd();
         CsGameEventToIngame.Instance.OnEventTutorialEnd();
         Node.Destroy();
