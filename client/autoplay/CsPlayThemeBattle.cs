@@ -102,6 +102,15 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         return attacker != null && attacker.Tag == "EnemyHero";
     }
 
+    static void GoOnOnlyAgainstAttackers(CsMyPlayer player)
+    {
+        var attacker = player.FindAttacker(c_flDefenceRange);
+        if (attacker != null)
+            player.SelectTargetEnemy(attacker, true);
+        else
+            player.ResetBattleMode();
+    }
+
     static void TurnToAttacker(CsMyPlayer player)
     {
         if (!player.IsStateIdle)
@@ -141,7 +150,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     {
         if (player.IsAfterOne)
         {
-            player.ResetBattleMode();
+            GoOnOnlyAgainstAttackers(player);
             return;
         }
         player.SelectTargetEnemy(FindPrey(player), true);

@@ -21,7 +21,9 @@ public partial class CsMyPlayer
     bool IsAutoBattleInterrupted => World.AutoBattleMode == EnBattleMode.None && World.PlayerAutoMode == EnPlayerAutoMode.Auto
         && IsAutoQuestPlayTheme(m_itrAutoPlay);
 
-    /// <summary>The player has sent the hero against one enemy, not against everybody around. The fight ends with that enemy.</summary>
+    /// <summary>
+    /// The player has sent the hero against one enemy, not against everybody around. The fight ends when nobody attacks the hero any more.
+    /// </summary>
     public bool IsAfterOne { get; set; }
 
     /// <summary>Takes one step in a fight. Called repeatedly.</summary>
