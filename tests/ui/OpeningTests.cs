@@ -82,6 +82,14 @@ public sealed class OpeningTests : HudTest
         Assert.Equal(0, Scenes.GetNode("SkillOpenToast").Rect.Alpha);
     }
 
+    [Theory, InlineData(1, false), InlineData(30, true)]
+    public void Quests_wait_for_the_next_goal_only_while_there_is_something_to_take(int level, bool waits)
+    {
+        Enter(level, quest: 3);
+        App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
+        Assert.Equal((true, waits), App.Do(() => (EscapeKey.HasWork, EscapeKey.HasPage)));
+    }
+
     // The level itself counts, not the event: skipped levels are announced too, but not features that still require a quest.
     [Fact]
     public void Skipping_levels_announces_the_pages_in_between_once()

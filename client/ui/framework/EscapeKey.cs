@@ -17,7 +17,7 @@ public class EscapeKey : Component
 
     Action m_close;
     Key m_enOwnKey;
-    bool m_bCard;
+    Func<bool>? m_isRead;
     Node? m_trWindow;
     float m_flShown;
 
@@ -27,7 +27,7 @@ public class EscapeKey : Component
     public static bool HasWork => Views.Count > 0;
 
     /// <summary>The same without small cards, which the player only reads and which nobody needs to wait for.</summary>
-    public static bool HasPage => Views.Exists(view => !view.m_bCard);
+    public static bool HasPage => Views.Exists(view => view.m_isRead?.Invoke() != true);
 
     /// <summary>How many views have been opened so far. If it changes during a wait, the player has gone on to something else.</summary>
     public static int Opened => App.Single<History>().Count;
@@ -41,10 +41,11 @@ public class EscapeKey : Component
     }
 
     /// <summary>A small card at the edge. It closes when somebody starts to speak.</summary>
-    public static void ClosesCard(Node card, Action close)
+    /// <param name="isRead">False while the player can take something there, which others wait for as for a page.</param>
+    public static void ClosesCard(Node card, Action close, Func<bool> isRead)
     {
         Closes(card, close);
-        card.Get<EscapeKey>().m_bCard = true;
+        card.Get<EscapeKey>().m_isRead = isRead;
     }
 
     protected override void Shown()

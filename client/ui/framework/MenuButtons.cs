@@ -155,7 +155,10 @@ public static class MenuButtons
     static void OpenAttainment()
     {
         if (CsUIManager.Instance.Get<CsPanelAttainment>() is var panel && panel != null)
+        {
+            Hub.OnEventCloseAllPopup(); // the card would open behind a page
             panel.OpenPanelAttainment();
+        }
     }
 
     /// <summary>Opens a dungeon tab. False if the hero is abroad or already in a dungeon; the player is told so.</summary>

@@ -21,7 +21,7 @@ public class CsPanelAttainment : Page
         m_buttonCheck = m_trAttainment.Get<Button>("ButtonCheck");
         GetLabel(m_trAttainment, "TextConditionName").Text = Text("A30_TXT_00001");
         Bind(m_trAttainment.Get<Button>("ButtonClose"), ClosePanelAttainment);
-        EscapeKey.ClosesCard(m_trAttainment, ClosePanelAttainment);
+        EscapeKey.ClosesCard(m_trAttainment, ClosePanelAttainment, () => !MyHero.CheckAttainment());
     }
 
     public void OpenPanelAttainment()

@@ -16,7 +16,7 @@ public class CsPanelBuff : Page
         m_trImageScrollBuff = Get<Node>("ImageScrollBuff");
         Bind(Get<Button>("ButtonBuff"), () => m_buttonClose.Node.Active = true);
         Bind(m_buttonClose, CloseDetail);
-        EscapeKey.ClosesCard(m_buttonClose.Node, CloseDetail);
+        EscapeKey.ClosesCard(m_buttonClose.Node, CloseDetail, () => true);
         GetLabel(m_trImageBack, "ImageBuff/TextName").Text = Text("A73_TXT_00001");
         GetLabel(m_trImageBack, "TextCondition").Text = Text("A73_TXT_00002");
         GetLabel(m_trImageBack, "TextCondition1").Text = Text("A73_TXT_00003", Config.WorldLevelExpBuffMinHeroLevel);

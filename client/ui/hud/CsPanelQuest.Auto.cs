@@ -83,6 +83,14 @@ public partial class CsPanelQuest
         }
     }
 
+    /// <summary>A fight also ends when the hero leaves the place of it, which nobody reports.</summary>
+    protected override void Update()
+    {
+        base.Update();
+        if (CsIngameData.Instance.AutoBattleMode == EnBattleMode.None && !Dungeons.Auto)
+            OnEventChangeAutoBattleMode(EnBattleMode.None);
+    }
+
     /// <summary>The hero may have been doing two things at the same time, such as hunting on the way to somebody.</summary>
     void ShowWhatGoesOn()
     {
