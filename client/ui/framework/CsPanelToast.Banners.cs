@@ -4,7 +4,7 @@ namespace Mrvn;
 public partial class CsPanelToast
 {
     const string c_strBattleToast = "BattleChangeToast";
-    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flTitle = 28;
+    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flTitle = 8;
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
@@ -116,7 +116,7 @@ public partial class CsPanelToast
         }
         var toast = Create(template, Node, c_strBattleToast);
         // Beside the hero, it would be over the buttons of a page.
-        if (EscapeKey.HasWork)
+        if (EscapeKey.HasPage)
         {
             toast.Rect.Anchor(.5f, 1);
             toast.Rect.Position = new(0, -c_flTitle);

@@ -6,7 +6,8 @@ namespace Mrvn;
 /// </summary>
 public class CsPanelTip : CsUIView
 {
-    const float c_flRest = .35f, c_flBeside = 16;
+    /// <summary>The mouse of somebody who plays with the keyboard may lie anywhere, so a tip goes away by itself.</summary>
+    const float c_flRest = .35f, c_flWonder = 1, c_flRead = 8, c_flBeside = 16;
 
     Node? m_trPointed;
     Sprite? m_picture;
@@ -24,15 +25,16 @@ public class CsPanelTip : CsUIView
             trPointed = tip!.Node;
         if (trPointed != m_trPointed)
             (m_trPointed, m_flSince) = (trPointed, Time.Real);
-        var strText = trPointed == null || Time.Real <= m_flSince + c_flRest || CsPanelFade.IsDark ? null
+        var bShow = trPointed != null && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
+        var strText = !bShow ? null
             : bTip ? tip!.Key is { } strKey ? $"{tip.Text}  ({strKey})" : tip.Text
-            : NameIn(trPointed.Find<Image>()?.Sprite);
+            : NameIn(trPointed!.Find<Image>()?.Sprite);
         m_trTip.Active = strText != null;
         if (strText == null)
             return;
         m_trTip.Get<Label>("TextName").Text = strText;
         var more = m_trTip.Get<Label>("TextMore");
-        more.Text = bTip ? tip!.More : "";
+        more.Text = bTip && Time.Real > m_flSince + c_flWonder ? tip!.More : "";
         more.Node.Active = more.Text != "";
         // Opens towards the middle of the screen, where there is room.
         var (vt2, vt2Screen) = (Input.Position, App.Screen.Pixels);
