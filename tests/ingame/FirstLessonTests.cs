@@ -127,7 +127,12 @@ public sealed class FirstLessonTests : SceneTest
         Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
         var hero = Game.People.Hero(ayla.HeroId)!;
         var slime = hero.Place!.Monsters.Values.MinBy(monster => monster.Position.DistanceTo(hero.Position))!;
-        Game.Run(() => Game.The<global::Server.Monsters>().Hurt(slime, hero, 1));
+        Game.Run(() =>
+        {
+            foreach (var other in hero.Place.Monsters.Values.Where(other => other != slime).ToList()) // a blow could hit them, too
+                Game.The<global::Server.Monsters>().Remove(other);
+            Game.The<global::Server.Monsters>().Hurt(slime, hero, 1);
+        });
         Until(() => ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 0);
         Assert.False(ayla.Do(() => CsGameEventToIngame.Instance.IsTutorialShowing));
         for (var blows = 0; ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 0; blows++)

@@ -75,8 +75,12 @@ public sealed class SceneRoadTests : SceneTest
         var name = $"PanelHUD/Monster/{id}/TextHeroName";
         Until(() => client.Shown(name));
         Assert.True(IsSelectedByTap());
-        client.Do(() => CsGameData.Instance.ListMonsterObjectInfo.Single(monster => monster.GetInstanceId() == id).GetTransform()
-            .Get<CsMonster>().NetEventMonsterReturnToSpawnedPosition(true));
+        client.Do(() =>
+        {
+            var monster = CsGameData.Instance.ListMonsterObjectInfo.Single(monster => monster.GetInstanceId() == id).GetTransform();
+            monster.Get<Agent>().Warp(monster.Position + new Vector3(6, 0, 0));
+            monster.Get<CsMonster>().NetEventMonsterReturnToSpawnedPosition(true);
+        });
         Assert.False(IsSelectedByTap());
 
         bool IsSelectedByTap()
