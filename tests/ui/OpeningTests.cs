@@ -85,8 +85,12 @@ public sealed class OpeningTests : HudTest
     [Theory, InlineData(1, false), InlineData(30, true)]
     public void Quests_wait_for_the_next_goal_only_while_there_is_something_to_take(int level, bool waits)
     {
-        Enter(level, quest: 3);
-        App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
+        Enter(level, quest: level);
+        App.Do(() =>
+        {
+            Hero.RewardedAttainmentEntryNo = 0;
+            CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
+        });
         Assert.Equal((true, waits), App.Do(() => (EscapeKey.HasWork, EscapeKey.HasPage)));
     }
 
