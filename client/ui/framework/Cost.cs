@@ -63,10 +63,11 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
     static IEnumerable<Cost> Currencies => Enum.GetValues<EnResourceType>().Select(enType => new Cost(enType, 0));
 
     /// <summary>What the hero doesn't have enough of, as the reason why a button can't be pressed. Null if all is covered.</summary>
-    public static string? WhyNot(params IEnumerable<Cost> costs) =>
-        string.Join(", ", costs.Where(cost => !cost.IsCovered).Select(cost => $"{cost.Name} x {cost.Need - cost.Have:#,##0}")) is { Length: > 0 } strLack
-            ? string.Format(Text("PUBLIC_TXT_LACK"), strLack)
-            : null;
+    public static string? WhyNot(params IEnumerable<Cost> costs)
+    {
+        var lack = costs.Where(cost => !cost.IsCovered).Select(cost => $"{cost.Name} x {cost.Need - cost.Have:#,##0}");
+        return lack.Any() ? string.Format(Text("PUBLIC_TXT_LACK"), string.Join(", ", lack)) : null;
+    }
 
     /// <summary>
     /// Shows an item in a slot made from the "cost" part, as owned / needed. The slot is shaded if there are too few or it isn't wanted.

@@ -161,7 +161,13 @@ public partial class CsPanelSkill : HudPanel
     // Drawing
 
     void DisplaySkill(CsHeroSkill skill) =>
-        Display(GetSlot(skill), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}", skill.JobSkill.Name, skill.JobSkill.Description, skill.JobSkill.CoolTime);
+        Display(
+            GetSlot(skill),
+            $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}",
+            skill.JobSkill.Name,
+            skill.JobSkill.Description,
+            skill.JobSkill.CoolTime
+        );
 
     /// <summary>The icon, and what it does for a mouse that rests on it.</summary>
     static void Display(Node trButton, string strIcon, string strName, string? strDescription = null, float flCoolTime = 0)

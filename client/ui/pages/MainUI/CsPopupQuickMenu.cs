@@ -125,7 +125,8 @@ public class CsPopupQuickMenu : Popup
         )
             CsPopupCalculator.Buy(this, product);
         else if (
-            Data.DiaShopProductList.Find(gem => gem.Item?.ItemType?.ItemType == row.ItemType) is { } gem && MenuButtons.IsOpen(EnMenuId.Shop)
+            Data.DiaShopProductList.Find(gem => gem.Item?.ItemType?.ItemType == row.ItemType) is { } gem
+            && MenuButtons.IsOpen(EnMenuId.Shop)
         )
         {
             CsPopupDiaShop.Open(gem.Item);

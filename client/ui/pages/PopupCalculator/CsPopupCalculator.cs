@@ -87,10 +87,11 @@ public partial class CsPopupCalculator : Popup
         var count = GetLabel("TextBuyCountValue1");
         (count.Text, count.Color) = (m_nBuyCount.ToString("#,##0"), color);
         GetLabel("TextBuyGoldValue").Color = color;
-        UI.DisplayButtonInteractable(m_buttonBuy, m_nBuyCount == 0 ? "" : IsCovered ? null : Cost.WhyNot(m_question.Total!.Value.Times(m_nBuyCount)));
+        UI.DisplayButtonInteractable(m_buttonBuy, m_nBuyCount > 0 ? WhyNot : "");
     }
 
-    bool IsCovered => !m_question.IsPrice || m_question.Total is not { } price || price.Times(m_nBuyCount).IsCovered;
+    string? WhyNot => m_question is { IsPrice: true, Total: { } price } ? Cost.WhyNot(price.Times(m_nBuyCount)) : null;
+    bool IsCovered => WhyNot == null;
 
     void DrawOwn(string? strOwnKey, int nOwn)
     {

@@ -93,7 +93,10 @@ public class CsMountGearRefine : CsPopupSub
         Rows.Fill(m_trRefinePanel.Get("MountGearAttrList"), listAttr, DrawAttr);
         Material.Draw(m_trRefinePanel.Get("ItemGrid/ItemSlotMaterial"));
         GetLabel(m_trRefinePanel, "TextDayCount").Text = Text("A20_TXT_01001", Left, MyHero.VipLevel.MountGearRefinementMaxCount);
-        UI.DisplayButtonInteractable(m_trRefinePanel.Get<Button>("ButtonRefine"), listAttr.Count > 0 && Left > 0 ? Cost.WhyNot(Material) : "");
+        UI.DisplayButtonInteractable(
+            m_trRefinePanel.Get<Button>("ButtonRefine"),
+            listAttr.Count > 0 && Left > 0 ? Cost.WhyNot(Material) : ""
+        );
     }
 
     void DrawAttr(Node row, CsHeroMountGearOptionAttr attr)
