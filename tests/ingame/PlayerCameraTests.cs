@@ -249,12 +249,7 @@ public class PlayerCameraTests : PlayerTest
 
         void Tap()
         {
-            var middle = Engine.Camera.Main!.Pixels / 2;
-            App.Input.Press(middle.X, middle.Y);
-            App.Step(1 / 60f);
-            CsTouchInfo.Instance.OnPointerDown();
-            CsTouchInfo.Instance.Update();
-            CsTouchInfo.Instance.OnPointerUp();
+            var middle = TapMiddle();
             App.Input.Release(middle.X, middle.Y);
             App.Step(1 / 60f);
         }
@@ -344,13 +339,19 @@ public class PlayerCameraTests : PlayerTest
     {
         var heard = new List<string>();
         CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => heard.Add(go!.Name);
+        TapMiddle();
+        return Assert.Single(heard);
+    }
+
+    Vector2 TapMiddle()
+    {
         var middle = Engine.Camera.Main!.Pixels / 2;
         App.Input.Press(middle.X, middle.Y);
         App.Step(1 / 60f);
         CsTouchInfo.Instance.OnPointerDown();
         CsTouchInfo.Instance.Update();
         CsTouchInfo.Instance.OnPointerUp();
-        return Assert.Single(heard);
+        return middle;
     }
 }
 

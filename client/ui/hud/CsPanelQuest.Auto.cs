@@ -87,7 +87,7 @@ public partial class CsPanelQuest
     protected override void Update()
     {
         base.Update();
-        if (CsIngameData.Instance.AutoBattleMode == EnBattleMode.None && !Dungeons.Auto)
+        if (m_enShown == EnAutoStateType.Battle && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None && !Dungeons.Auto)
             OnEventChangeAutoBattleMode(EnBattleMode.None);
     }
 
