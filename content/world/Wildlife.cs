@@ -40,7 +40,7 @@ public static class Wildlife
 
     public static readonly IReadOnlyList<Herd> Herds =
     [
-        new(Ids.Continent.Brookhollow, Ids.Monster.DewSlime, new(38, .77f, -22), 9, 8, 8),
+        new(Ids.Continent.Brookhollow, Ids.Monster.DewSlime, new(38, .88f, -24.5f), 8, 8, 8),
         new(Ids.Continent.Brookhollow, Ids.Monster.BrookSlime, new(-16, .53f, -52), 10, 7, 10),
         new(Ids.Continent.Brookhollow, Ids.Monster.Boar, new(-42, .77f, -4), 10, 8, 10),
         new(Ids.Continent.Brookhollow, Ids.Monster.GreyBoar, new(-48, .87f, 14), 7, 4, 14),

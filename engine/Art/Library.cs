@@ -93,7 +93,7 @@ public sealed class Library(IEnumerable<IAssetSource> sources, int keptPlaces = 
     }
 
     // Statements about the ground come first, then the things placed on it, then the scattered plants, which grow around those things.
-    static int Turn(Statement n) => n.Verb switch { "put" or "row" => 1, "scatter" => 2, _ => 0 };
+    static int Turn(Statement n) => n.Verb switch { "put" or "row" or "walls" => 1, "scatter" => 2, _ => 0 };
 
     /// <summary>A place as a space for walking and ray casts.</summary>
     public PlaceSpace Space(string location) =>

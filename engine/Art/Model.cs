@@ -26,6 +26,8 @@ public sealed class Model
     /// For things in a place: the radius that blocks the way, the radius of the darker ground, and the distance at which they disappear.
     /// </summary>
     public float Block, Shade = 1, Far = 9999;
+    /// <summary>For things in a place: lines from above that nobody can cross, such as a fence or the cloth of a tent.</summary>
+    public readonly List<(Vector2 From, Vector2 To)> Walls = [];
     /// <summary>For things in a place: an effect that always plays there.</summary>
     public string Effect = "";
     /// <summary>Units walk over or through it, so navigation uses its whole shape instead of a round footprint.</summary>

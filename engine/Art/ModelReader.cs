@@ -64,6 +64,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
                 case "default": foreach (var w in n.Words) { var p = w.Split(':'); _choices.TryAdd(p[0], p[1]); } break;
                 case "map": Translate(n); break;
                 case "size": ReadSize(n); break;
+                case "wall": ReadWall(n); break;
                 case "clips": _model.Promise(() => library.Clips("clips/" + n.Word(0))); break;
                 case "variant": ReadVariant(n); break;
                 case "attach": ReadAttach(n, place); break;
@@ -99,6 +100,12 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         _model.Far = n.Num("far", 9999);
         _model.Effect = n.Text("effect");
         _model.Through = n.Int("through") > 0;
+    }
+
+    void ReadWall(Statement n)
+    {
+        Vector2[] corners = [.. n.Words.Select(n.Vector).Select(at => new Vector2(at.X, at.Y))];
+        if (!_shapes) _model.Walls.AddRange(corners.Zip(corners.Skip(1)));
     }
 
     void ReadColor(Statement n)

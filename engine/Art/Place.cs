@@ -20,6 +20,9 @@ public sealed class Place
     public readonly Vector4[] Paints = Enumerable.Repeat(new Vector4(.3f, .3f, .3f, 1), 12).ToArray();
     public readonly List<(Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> Things = [];
     public readonly List<(Vector2 At, float Radius)> Blocks = [];
+
+    /// <summary>Lines on the ground that nobody can cross. Unlike <see cref="Blocks"/>, they don't keep anything from growing there.</summary>
+    public readonly List<(Vector2 From, Vector2 To)> Walls = [];
     public float WaterLevel = -999;
     public Vector3 WaterColor = new(.2f, .5f, .55f);
 
@@ -83,6 +86,7 @@ public sealed class Place
             case "like": break;
             case "start": _start = n.Vector(n.Word(0)); break;
             case "put": Put(n, n.Word(0), n.Vector(n.Word(1)), n.Num("yaw"), n.Num("size", 1)); break;
+            case "walls": AddWalls(_library.Model(n.Word(0)), new(n.Vector(n.Word(1)).X, n.Vector(n.Word(1)).Y), n.Num("yaw"), n.Num("size", 1)); break;
             case "row": Line(n); break;
             case "scatter": Scatter(n); break;
             default: throw n.Fault($"unknown statement \"{n.Verb}\"");
@@ -249,7 +253,8 @@ public sealed class Place
         && MathF.Abs(z) < Size / 2 - 2
         && Normal(x, z).Y > .74f
         && At(x, z) > WaterLevel - .35f
-        && !Blocks.Exists(b => (b.At - new Vector2(x, z)).LengthSquared() < (b.Radius + .45f) * (b.Radius + .45f));
+        && !Blocks.Exists(b => (b.At - new Vector2(x, z)).LengthSquared() < (b.Radius + .45f) * (b.Radius + .45f))
+        && !Walls.Exists(wall => Nearest([wall.From, wall.To], new(x, z)).Far < .5f);
 
     /// <summary>Whether a thing within 20 m, such as a tent or a tree, hides one point from another.</summary>
     public bool Hides(Vector3 from, Vector3 to)
@@ -270,6 +275,7 @@ public sealed class Place
         var m = _library.Model(_instead.GetValueOrDefault(model, model));
         Things.Add((m, On(at.X, at.Y, -sink), yaw, size * m.Scale, stretch, tint));
         if (m.Block > 0) Blocks.Add((at, m.Block * size * m.Scale));
+        AddWalls(m, at, yaw, size);
         // The ground under a thing receives less skylight.
         float r = m.Shade * size * m.Scale;
         if (r <= 0) return;
@@ -280,6 +286,17 @@ public sealed class Place
             float k = 1 - (new Vector2(x, z) - at).Length() / r;
             if (k > 0) _open[iz * Row + ix] *= 1 - .42f * Maths.Smooth(k);
             if ((new Vector2(x, z) - at).Length() < m.Block * size * m.Scale + .3f) _taken[iz * Row + ix] = true;
+        }
+    }
+
+    void AddWalls(Model model, Vector2 at, float yaw, float size)
+    {
+        foreach (var (from, to) in model.Walls) Walls.Add((Put(from), Put(to)));
+
+        Vector2 Put(Vector2 corner)
+        {
+            var turned = Vector3.Transform(new Vector3(corner.X, 0, corner.Y), Pose.Yaw(yaw)) * size * model.Scale;
+            return at + new Vector2(turned.X, turned.Z);
         }
     }
 

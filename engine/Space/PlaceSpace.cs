@@ -36,10 +36,21 @@ public sealed class PlaceSpace
     static IEnumerable<NavSource> On(Place place)
     {
         foreach (var (at, radius) in place.Blocks) yield return new CylinderSource(place.On(at.X, at.Y, -.5f), radius, 3);
+        foreach (var (from, to) in place.Walls) yield return Wall(place.On(from.X, from.Y), place.On(to.X, to.Y));
         foreach (var thing in place.Things)
             if (thing.Model.Through) yield return Whole(thing.Model.Mesh, thing.At, thing.Yaw, thing.Scale);
         if (place.WaterLevel > -900)
             yield return new AreaSource(new(0, place.WaterLevel - Wading - 50, 0), new(place.Size, 100, place.Size), NavArea.Nothing);
+    }
+
+    static BoxSource Wall(Vector3 from, Vector3 to)
+    {
+        var way = to - from;
+        return new(
+            (from + to) / 2,
+            new(.1f, 3 + MathF.Abs(way.Y), new Vector2(way.X, way.Z).Length()),
+            MathF.Atan2(way.X, way.Z) * 180 / MathF.PI
+        );
     }
 
     // Things that people walk over or through keep their exact shape.

@@ -132,6 +132,17 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
             new PathFinder().Find(mesh, new Vector3(herd.Center.X, herd.Center.Y, herd.Center.Z), to, []) == PathStatus.Complete;
     }
 
+    [Theory]
+    [InlineData("village", -40, 25, -44, 26, false)] // over the fence to the mill
+    [InlineData("village", -35, 30, -40, 32, true)] // through its gate
+    [InlineData("gorge", 24.7f, 6.2f, 22, 4, false)] // through the cloth of a tent
+    [InlineData("gorge", 19.3f, 1.8f, 22, 4, true)] // through its doorway
+    public void People_walk_through_gates_but_not_through_fences(string name, float x, float z, float toX, float toZ, bool isOpen)
+    {
+        var (place, mesh) = (Engine.Art.Library.OfContent().Place(name), Engine.Art.Library.OfContent().Space(name).Mesh);
+        Assert.Equal(isOpen, !mesh.Raycast(mesh.Nearest(place.On(x, z), 1), place.On(toX, toZ), out _));
+    }
+
     /// <summary>It would throw passing heroes off their carts. Everybody takes these ways, at the level at which the land opens.</summary>
     [Theory]
     [MemberData(nameof(Lands.All), MemberType = typeof(Lands))]

@@ -189,22 +189,6 @@ public sealed class FaceToFaceTests : SceneTest
         Assert.True(Vector3.Distance(back, bystander) > 1.5f, $"the back of the cart is at {back}, somebody stands at {bystander}");
     }
 
-    /// <summary>Captain Dara's sword is as long as she is.</summary>
-    [Fact]
-    public void Without_a_bystander_who_holds_a_sword_into_the_picture()
-    {
-        Arrive(Ids.Npc.Quill, story: 1);
-        var (quill, dara) = _me.Do(() => (Npc(Ids.Npc.Quill).Node, Npc(Ids.Npc.Dara).Node));
-        _me.Do(() =>
-        {
-            Player.Node.Get<Agent>().Warp(Vector3.Lerp(quill.Position, dara.Position, .5f));
-            CsGameEventUIToUI.Instance.OnEventNpcTalk(new(Ids.Npc.Quill, "Quill", "Fifty spoons."));
-        });
-        Assert.Equal((true, false), _me.Do(() => (quill.Get<Figure>().Enabled, dara.Get<Figure>().Enabled)));
-        Agree();
-        Assert.True(_me.Do(() => dara.Get<Figure>().Enabled));
-    }
-
     [Fact]
     public void In_a_dungeon()
     {

@@ -154,11 +154,11 @@ public sealed class LooksRoadTests : SceneTest
         Until(() => client.Do(() => Npc(Ids.Npc.Dara) != null && Npc(Ids.Npc.Quill) != null));
         client.Do(() => CsIngameData.Instance.InGameCamera!.ShowTalk(Npc(Ids.Npc.Quill)!.Node));
         Steps(40);
-        var (camera, captain) = client.Do(() => (Camera.Main!.Node.Position, Npc(Ids.Npc.Dara)!.Node));
-        Assert.True(
-            !client.Do(() => captain.Get<Figure>().Enabled) || ((camera - captain.Position) with { Y = 0 }).Length() > 2,
-            "she is in the picture"
-        );
+        var captain = client.Do(() => Npc(Ids.Npc.Dara)!.Node.Get<Figure>());
+        Assert.InRange(client.Do(() => ((Camera.Main!.Node.Position - captain.Node.Position) with { Y = 0 }).Length()), 0, 3);
+        Assert.False(captain.Enabled);
+        client.Do(() => CsIngameData.Instance.InGameCamera!.ShowTalk(null));
+        Assert.True(captain.Enabled);
     }
 
     [Fact]
