@@ -54,8 +54,8 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     public bool IsThanked(int nQuestId) => GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Completion;
 
     /// <summary>
-    /// The quest that this NPC takes back now, otherwise the one it offers, beginning with the one that the player has chosen. A hero who is
-    /// sent here to turn in one quest would otherwise turn in another, and wait.
+    /// The quest that this NPC takes back now, otherwise the one it offers, beginning with the one that the player has chosen. A hero sent
+    /// here to turn in one quest would otherwise turn in another, and wait.
     /// </summary>
     public CsSubQuest? GetSubQuestFromNpc(int nNpcId) =>
         m_listCsHeroSubQuest

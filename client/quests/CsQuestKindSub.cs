@@ -34,8 +34,8 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
     const float c_flInSight = 20;
 
     /// <summary>
-    /// Continues a sub quest, the latest first, or goes to the NPC whose offer brings the most experience, if possible in sight, or at least
-    /// in the same land. Returns false if there are none.
+    /// Continues a sub quest, the latest first, or goes to the NPC whose offer brings the most experience, if possible in sight, or at
+    /// least in the same land. Returns false if there are none.
     /// </summary>
     public static bool StartAnyErrand()
     {

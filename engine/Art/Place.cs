@@ -21,7 +21,7 @@ public sealed class Place
     public readonly List<(Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> Things = [];
     public readonly List<(Vector2 At, float Radius)> Blocks = [];
 
-    /// <summary>Lines on the ground that nobody can cross. Unlike <see cref="Blocks"/>, they don't keep anything from growing there.</summary>
+    /// <summary>Lines on the ground that nobody can cross. Unlike <see cref="Blocks"/>, they don't keep plants away.</summary>
     public readonly List<(Vector2 From, Vector2 To)> Walls = [];
     public float WaterLevel = -999;
     public Vector3 WaterColor = new(.2f, .5f, .55f);
@@ -86,7 +86,10 @@ public sealed class Place
             case "like": break;
             case "start": _start = n.Vector(n.Word(0)); break;
             case "put": Put(n, n.Word(0), n.Vector(n.Word(1)), n.Num("yaw"), n.Num("size", 1)); break;
-            case "walls": AddWalls(_library.Model(n.Word(0)), new(n.Vector(n.Word(1)).X, n.Vector(n.Word(1)).Y), n.Num("yaw"), n.Num("size", 1)); break;
+            case "walls":
+                var at = n.Vector(n.Word(1));
+                AddWalls(_library.Model(n.Word(0)), new(at.X, at.Y), n.Num("yaw"), n.Num("size", 1));
+                break;
             case "row": Line(n); break;
             case "scatter": Scatter(n); break;
             default: throw n.Fault($"unknown statement \"{n.Verb}\"");

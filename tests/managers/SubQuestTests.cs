@@ -203,7 +203,8 @@ public sealed class SubQuestTests : Playground
         });
         client.Now(_ =>
         {
-            CsGameData.Instance.MyHeroTransform = CsGameData.Instance.GetNpcInfo(inSight) is { } npc ? new("Hero") { Position = npc.Position } : null;
+            if (CsGameData.Instance.GetNpcInfo(inSight) is { } npc)
+                CsGameData.Instance.MyHeroTransform = new("Hero") { Position = npc.Position };
             CsQuestKindSub.StartAnyErrand();
             Assert.Equal(quest, Favours.ChosenQuestId);
         });
