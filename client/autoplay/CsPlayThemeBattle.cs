@@ -11,7 +11,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
 {
     const float c_flWideRange = 100;
     const float c_flAtStart = 0.3f;
-    const float c_flDefenceRange = 10;
+    internal const float c_flDefenceRange = 10;
 
     /// <summary>If the path has more corners than this, the target is behind something and out of reach.</summary>
     const int c_nMaxCorners = 19;

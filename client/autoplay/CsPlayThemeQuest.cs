@@ -122,7 +122,11 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     void OnEventStopAutoPlay(object objCaller)
     {
-        if (objCaller != this && IsThisAutoPlaying)
+        if (objCaller == this || !IsThisAutoPlaying)
+            return;
+        if (objCaller is CsManager)
+            m_csPlayer!.FinishAutoPlay(); // the quest is over; the player hasn't stopped it
+        else
             m_csPlayer!.SetAutoPlay(null, bNotify: false);
     }
 

@@ -91,6 +91,29 @@ public sealed class ErrandRoadTests : ErrandRoad
         AssertNoErrors();
     }
 
+    /// <summary>It would be bitten while the player reads about the reward. Players who stop the quest themselves mean the fight, too.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_whose_hunt_is_over_deals_with_its_attackers(bool isOver)
+    {
+        const int vultures = 3;
+        Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == vultures)];
+        var scarab = Game.Data.Monster(Ids.Monster.RubyScarab)!;
+        (scarab.visibilityRange, scarab.activeAreaRadius) = (80, 80);
+        Begin();
+        var quest = Ask(() => Daily.HeroDailyQuestList[1].Id);
+        _me.Do(() => Daily.SendDailyQuestAccept(quest));
+        Play("DailyQuest02", EnQuestType.DailyQuest02, () => CsIngameData.Instance.ActiveScene && CsMyPlayer.IsAttacker(Player.TargetEnemy));
+        if (isOver)
+            _me.Do(() => Daily.SendDailyQuestAbandon(quest));
+        else
+            _me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.DailyQuest02).Stop(this));
+        Until(() => !Ask(() => Player.IsAutoPlaying));
+        Steps(3);
+        Assert.Equal(isOver ? EnBattleMode.Auto : EnBattleMode.None, Ask(() => CsIngameData.Instance.AutoBattleMode));
+        Until(() => Ask(() => CsIngameData.Instance.AutoBattleMode == EnBattleMode.None), seconds: 60);
+        Assert.Equal(isOver, Ask(() => Player.FindAttacker(10) == null));
+    }
+
     [Theory]
     [InlineData(2)]
     [InlineData(5)]

@@ -22,7 +22,8 @@ public partial class CsMyPlayer
         && IsAutoQuestPlayTheme(m_itrAutoPlay);
 
     /// <summary>
-    /// The player has sent the hero against one enemy, not against everybody around. The fight ends when nobody attacks the hero any more.
+    /// The hero isn't after everybody around: the player has sent it against one enemy, or its quest is over. The fight ends when nobody
+    /// attacks the hero any more.
     /// </summary>
     public bool IsAfterOne { get; set; }
 
@@ -126,7 +127,7 @@ public partial class CsMyPlayer
         if (World.AutoBattleMode == EnBattleMode.Manual && World.BattleModeChosen)
             m_bAutoBattleByAutoQuest = false;
         // Auto-battle continues from one quest to the next and still doesn't count as the player's choice.
-        else if (World.PlayerAutoMode == EnPlayerAutoMode.Auto && World.AutoBattleMode != EnBattleMode.Auto)
+        else if (World.PlayerAutoMode == EnPlayerAutoMode.Auto && (World.AutoBattleMode != EnBattleMode.Auto || IsAfterOne))
             BeginAutoBattleByAutoQuest();
     }
 

@@ -61,6 +61,14 @@ public partial class CsMyPlayer
         }
     }
 
+    /// <summary>Called when a quest is over. Its last monsters may still be attacking the hero, who then deals with them first.</summary>
+    public void FinishAutoPlay()
+    {
+        if (m_bAutoBattleByAutoQuest && World.AutoBattleMode == EnBattleMode.Auto && FindAttacker(CsPlayThemeBattle.c_flDefenceRange) != null)
+            (m_bAutoBattleByAutoQuest, IsAfterOne) = (false, true);
+        SetAutoPlay(null, bNotify: false);
+    }
+
     void EndAutoPlay()
     {
         StopAutoBattleByAutoQuest();
