@@ -10,6 +10,10 @@ public class CsPanelTip : CsUIView
     const float c_flRest = .35f, c_flWonder = 1, c_flRead = 8, c_flBeside = 16;
 
     Node? m_trPointed;
+
+    /// <summary>What is under the mouse, and whether the player has pointed at it. A page may also open under a resting mouse.</summary>
+    (Node? What, bool IsMeant) m_under;
+
     Sprite? m_picture;
     string? m_strPictured;
     float m_flSince;
@@ -20,12 +24,13 @@ public class CsPanelTip : CsUIView
     protected override void Update()
     {
         var (tip, trPointed) = (Input.Tip, Input.Pointed);
+        m_under = (trPointed, Input.Delta != default || m_under.IsMeant && m_under.What == trPointed);
         var bTip = tip != null && tip.Text != "";
         if (bTip)
             trPointed = tip!.Node;
         if (trPointed != m_trPointed)
             (m_trPointed, m_flSince) = (trPointed, Time.Real);
-        var bShow = trPointed != null && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
+        var bShow = trPointed != null && m_under.IsMeant && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
         var strText = !bShow ? null
             : bTip ? tip!.Key is { } strKey ? $"{tip.Text}  ({strKey})" : tip.Text
             : NameIn(trPointed!.Find<Image>()?.Sprite);

@@ -48,6 +48,12 @@ public sealed class MountTests : PageTest
         Assert.Equal("", Told(Grow + "ButtonLevelUp"));
         Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.MountFeed)!, true));
         Assert.Equal($"Still needed: {feed} x 1", Told(Grow + "ButtonLevelUp"));
+        Me.App.Input.KeyDown(Key.Escape);
+        Me.App.Input.KeyUp(Key.Escape);
+        Steps(20);
+        Open(EnMainMenu.Mount);
+        Steps(90);
+        Assert.False(Me.Shown("PanelTip/Tip")); // the page has come to the mouse
 
         string Told(string path)
         {
