@@ -11,7 +11,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
 {
     const float c_flWideRange = 100;
     const float c_flAtStart = 0.3f;
-    internal const float c_flDefenceRange = 10;
+    const float c_flDefenceRange = 10;
 
     /// <summary>If the path has more corners than this, the target is behind something and out of reach.</summary>
     const int c_nMaxCorners = 19;
@@ -107,8 +107,8 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         var attacker = player.FindAttacker(c_flDefenceRange);
         if (attacker != null)
             player.SelectTargetEnemy(attacker, true);
-        else
-            player.ResetBattleMode();
+        else if (Ingame.AutoBattleMode != EnBattleMode.Auto || !player.BattleMode)
+            player.ResetBattleMode(); // nobody else is coming
     }
 
     static void TurnToAttacker(CsMyPlayer player)

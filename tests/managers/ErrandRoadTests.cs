@@ -36,6 +36,7 @@ public sealed class ErrandRoadTests : ErrandRoad
         Assert.True(_me.Hero.Exp > exp || _me.Hero.Level > level);
         Assert.Equal((false, 1), Ask(() => (Bounty.Auto, Bounty.BountyHunterQuestDailyStartCount)));
         Assert.False(_me.Shown(Board + "BountyHunter"));
+        Assert.Equal((EnBattleMode.Auto, false), Ask(() => (CsIngameData.Instance.AutoBattleMode, Player.IsAutoPlaying))); // he hunts on
         AssertNoErrors();
     }
 

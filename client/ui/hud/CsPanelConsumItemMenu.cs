@@ -83,7 +83,14 @@ public partial class CsPanelConsumItemMenu : HudPanel
     void OnEventBountyHunterQuestComplete()
     {
         if (CsBountyHunterQuestManager.Instance.Auto)
-            ChangeBattleMode(EnBattleMode.Auto);
+            Run(HuntOn());
+    }
+
+    /// <summary>The hero stays among the monsters and goes on. The quest, which is ending now, would still end its own hunt.</summary>
+    static IEnumerator<Wait> HuntOn()
+    {
+        yield return Wait.Frame;
+        ChangeBattleMode(EnBattleMode.Auto);
     }
 
     void OnEventSceneLoadComplete()

@@ -61,10 +61,10 @@ public partial class CsMyPlayer
         }
     }
 
-    /// <summary>Called when a quest is over. Its last monsters may still be attacking the hero, who then deals with them first.</summary>
+    /// <summary>Called when a quest is over. The rest of its herd may still come for the hero, who deals with whoever does.</summary>
     public void FinishAutoPlay()
     {
-        if (m_bAutoBattleByAutoQuest && World.AutoBattleMode == EnBattleMode.Auto && FindAttacker(CsPlayThemeBattle.c_flDefenceRange) != null)
+        if (m_bAutoBattleByAutoQuest && World.AutoBattleMode == EnBattleMode.Auto && m_bBattleMode)
             (m_bAutoBattleByAutoQuest, IsAfterOne) = (false, true);
         SetAutoPlay(null, bNotify: false);
     }
