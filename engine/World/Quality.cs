@@ -21,6 +21,6 @@ public static class Quality
     /// <summary>The frame rate that the player wants; the window draws at most as many frames as the screen shows.</summary>
     public static int FrameRate { get => Now.FrameRate; set => Now.FrameRate = Math.Clamp(value, 1, 200); }
 
-    /// <summary>Pixels drawn for each pixel on the screen, on both axes.</summary>
-    internal static float Sharpness => Level switch { 0 => .75f, 2 => 2, _ => 1 };
+    /// <summary>Pixels of the world for each pixel on the screen, on both axes. Pages are always sharp.</summary>
+    internal static float Sharpness => Level switch { 0 => .5f, 2 => 2, _ => 1 };
 }

@@ -17,7 +17,8 @@ sealed class OnScreenTheoryAttribute : TheoryAttribute
     public OnScreenTheoryAttribute() => Skip = new OnScreenFactAttribute().Skip;
 }
 
-public class WindowTests
+// There is only one window per process, so everything that opens one is in this class.
+public partial class WindowTests
 {
     [OnScreenFact]
     public void TheWindowShowsPagesAndEndsWithItsApp()

@@ -127,14 +127,14 @@ public sealed unsafe partial class EffectPainter
         trail.Points.Add((figure.Point(trail.Tip), figure.Point(trail.Root), now));
     }
 
-    // Where there is no sun, a soft dark spot makes feet look as if they touch the ground.
-    void Shade(Figure f)
+    // Where there is no sun, a soft dark spot makes feet look as if they touch the ground. In plain pictures, it is the only shadow.
+    void Shade(Figure f, float alpha)
     {
         float r = f.Model!.Shadow * f.Stand.Scale * (1 - f.Material.Dissolve);
         var at = f.Node.Position + new Vector3(0, .03f, 0);
         if (!f.OnGround || r <= 0 || (at - _eye).Length() > 60) return;
         Vector3 x = new(r, f.Slope.X * r, 0), z = new(0, f.Slope.Y * r, r);
-        Quad(at - x - z, at + x - z, at + x + z, at - x + z, default, .5f, Form.Disc, 0, 1);
+        Quad(at - x - z, at + x - z, at + x + z, at - x + z, default, alpha, Form.Disc, 0, 1);
     }
 
     /// <summary>1 where people can walk, 0 on steep rock, which would stretch a shape into tall streaks.</summary>
@@ -189,7 +189,7 @@ public sealed unsafe partial class EffectPainter
     )
     {
         (_count, _right, _up, _eye, _hero, _place) = (0, camera.Right, camera.Up, camera.Eye, camera.Focus, place);
-        foreach (var f in figures) Shade(f);
+        foreach (var f in figures) Shade(f, renderer.HasShadows ? .5f : .9f);
         foreach (var p in parts.All<Projector>()) if (shown(p)) Draw(p);
         foreach (var e in parts.All<Effect>())
             if (shown(e) && e.Plan is { } plan)

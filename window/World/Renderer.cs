@@ -8,12 +8,13 @@ public record struct Scatter(GpuMesh Mesh, int Base, int Count, Vector3 Centre, 
 
 /// <summary>
 /// Draws pictures of one size. The order is: shadows, things, figures, ground, sky, water, effects, and at the end bloom and colour
-/// grading.
+/// grading. Plain pictures, for weak machines, have neither shadows nor bloom, and show less of what is far away.
 /// </summary>
 public sealed class Renderer
 {
     readonly int _width, _height;
     readonly Target _image, _shadow, _farShadow, _glow, _blur, _soft, _softer;
+    Target? _small;
     readonly Shaders _shaders;
     readonly Meshes _meshes;
     readonly DataTexture _actors = new(128);
@@ -29,6 +30,8 @@ public sealed class Renderer
     public double CollectMs { get; private set; }
     public double SubmitMs { get; private set; }
 
+    internal bool HasShadows => !_shaders.Plain;
+
     /// <summary>For measurements: draw calls are only counted, so that nothing but our own work is left.</summary>
     public bool Bare { get; set; }
 
@@ -36,6 +39,7 @@ public sealed class Renderer
     {
         (_shaders, _meshes, _width, _height) = (shaders, meshes, width, height);
         _image = new Target((int)(width * scale), (int)(height * scale), color: true, depth: true);
+        if (shaders.Plain) shadowSize = 1;
         _shadow = new Target(shadowSize, shadowSize, color: false, depth: true);
         _farShadow = new Target(shadowSize, shadowSize, color: false, depth: true);
         _glow = new Target(Math.Max(1, width / 4), Math.Max(1, height / 4), color: true, depth: false);
@@ -47,6 +51,7 @@ public sealed class Renderer
     public void Free()
     {
         foreach (var target in new[] { _image, _shadow, _farShadow, _glow, _blur, _soft, _softer }) target.Free();
+        _small?.Free();
         Rlgl.UnloadTexture(_actors.Id);
     }
 
@@ -59,19 +64,24 @@ public sealed class Renderer
         Collect(picture);
         ActorCalls = _batches.Count * 2;
         CollectMs = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        var sun = DrawShadows(picture);
-        if (picture.Scenery is { } scenery) DrawFarShadows(scenery, picture);
-        DrawWorld(picture, sun, effects);
+        Rlgl.EnableDepthTest(); Rlgl.EnableDepthMask(); Rlgl.DisableColorBlend(); Rlgl.EnableBackfaceCulling();
+        DrawWorld(picture, HasShadows ? DrawShadows(picture) : default, effects);
         SubmitMs = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds - CollectMs;
         Finish(picture, into);
     }
 
     Matrix4x4 DrawShadows(Picture picture)
     {
+        var sun = DrawNearShadows(picture);
+        if (picture.Scenery is { } scenery) DrawFarShadows(scenery, picture);
+        return sun;
+    }
+
+    Matrix4x4 DrawNearShadows(Picture picture)
+    {
         var (camera, scenery) = (picture.Camera, picture.Scenery);
         var sun = picture.Light.SunView(camera, out float reach);
         _shadow.Begin();
-        Rlgl.EnableDepthTest(); Rlgl.EnableDepthMask(); Rlgl.DisableColorBlend(); Rlgl.EnableBackfaceCulling();
         Rlgl.ClearScreenBuffers();
         if (scenery != null)
         {
@@ -244,7 +254,7 @@ public sealed class Renderer
     {
         p.Set("uBase", s.Base);
         p.Set("uStride", stride);
-        p.Set("uFar", s.Far);
+        p.Set("uFar", Sight(s.Far));
         Put(s.Mesh, s.Count);
     }
 
@@ -269,7 +279,13 @@ public sealed class Renderer
 
     static bool Near(Scatter s, Vector3 p, float reach) => Vector2.Distance(new(s.Centre.X, s.Centre.Z), new(p.X, p.Z)) < reach + s.Radius;
 
-    static bool Visible(Scatter s, CameraView c) => c.Sees(s.Centre, s.Radius, s.Far);
+    bool Visible(Scatter s, CameraView c) => c.Sees(s.Centre, s.Radius, Sight(s.Far));
+
+    /// <summary>
+    /// The distance at which a thing of the place disappears, in metres. In plain pictures, plants and stones do so earlier; houses and
+    /// gates are visible from everywhere.
+    /// </summary>
+    internal float Sight(float far) => !_shaders.Plain ? far : far switch { < 70 => far * .5f, < 200 => MathF.Min(far, 90), _ => far };
 
     void Screen() => Put(_meshes.Screen);
 
@@ -283,8 +299,40 @@ public sealed class Renderer
 
     void Finish(Picture picture, Target? into)
     {
-        var (light, camera, grade) = (picture.Light, picture.Camera, _shaders.Grade);
         Rlgl.DisableDepthTest();
+        if (!_shaders.Plain) Soften(picture);
+        if (_shaders.Plain && into is null) GradeSmall(picture);
+        else
+        {
+            Show(into);
+            Grade(picture);
+        }
+        Rlgl.DisableFramebuffer();
+        Rlgl.DisableVertexArray(); Rlgl.DisableShader();
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableColorBlend();
+    }
+
+    void Show(Target? into)
+    {
+        if (into is not null) into.Begin();
+        else { Rlgl.DisableFramebuffer(); Rlgl.Viewport(0, 0, _width, _height); }
+    }
+
+    // Grading the colours before the picture is enlarged is a quarter of the work.
+    void GradeSmall(Picture picture)
+    {
+        _small ??= new Target(_image.Width, _image.Height, color: true, depth: false, bytes: true);
+        _small.Begin();
+        Grade(picture);
+        Show(null);
+        _shaders.Copy.Use();
+        _shaders.Copy.Set("uImage", _small.Color, 2);
+        Screen();
+    }
+
+    void Soften(Picture picture)
+    {
         _shaders.Bright.Use();
         Blur(_image, _glow, 1, 0, 1.05f); Blur(_glow, _blur, 0, 1, 0);
         if (picture.Lens > 0 || picture.Blur > 0)
@@ -294,8 +342,11 @@ public sealed class Renderer
             Blur(_soft, _softer, 1.5f, 0, 0);
             Blur(_softer, _soft, 0, 1.5f, 0);
         }
-        if (into is not null) into.Begin();
-        else { Rlgl.DisableFramebuffer(); Rlgl.Viewport(0, 0, _width, _height); }
+    }
+
+    void Grade(Picture picture)
+    {
+        var (light, camera, grade) = (picture.Light, picture.Camera, _shaders.Grade);
         grade.Use();
         grade.Set("uImage", _image.Color, 2);
         grade.Set("uBloom", _blur.Color, 3);
@@ -306,9 +357,5 @@ public sealed class Renderer
         grade.Set("uShot", new Vector4(.5f / _width, .5f / _height, picture.Alone ? 0 : light.Vignette, light.Bloom));
         grade.Set("uEnd", new Vector4(picture.Blur, picture.Alone ? 1 : 0, _image.Width < _width * 1.4f ? 1 : 0, 0));
         Screen();
-        Rlgl.DisableFramebuffer();
-        Rlgl.DisableVertexArray(); Rlgl.DisableShader();
-        Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableColorBlend();
     }
 }

@@ -7,10 +7,11 @@ namespace Engine.Window;
 /// Models inside pages. Figures below a "stage" of a page, on the layer "UIChar", are drawn into a picture as wide as the stage; the page
 /// paints that picture in its own order. The camera below the stage, if there is one, gives the angle and can be switched off.
 /// </summary>
-sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
+sealed class StageViews(ShaderChoice shaders, Meshes meshes, EffectPainter effects)
 {
-    sealed class View(Renderer renderer, Target target, Vector2 size)
+    sealed class View(Shaders shaders, Renderer renderer, Target target, Vector2 size)
     {
+        public readonly Shaders Shaders = shaders;
         public readonly Renderer Renderer = renderer;
         public readonly Target Target = target;
         public readonly Vector2 Size = size;
@@ -139,10 +140,15 @@ sealed class StageViews(Shaders shaders, Meshes meshes, EffectPainter effects)
     {
         if (_views.TryGetValue(stage, out var known))
         {
-            if (known.Size == size) return known;
+            if (known.Size == size && known.Shaders == shaders.Now) return known;
             known.Free();
         }
-        var (w, h) = ((int)size.X, (int)size.Y);
-        return _views[stage] = new(new(shaders, meshes, w, h, 2, 1024), new(w, h, color: true, depth: false, bytes: true), size);
+        var (w, h, now) = ((int)size.X, (int)size.Y, shaders.Now);
+        return _views[stage] = new(
+            now,
+            new(now, meshes, w, h, now.Plain ? 1 : 2, 1024),
+            new(w, h, color: true, depth: false, bytes: true),
+            size
+        );
     }
 }

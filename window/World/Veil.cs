@@ -130,7 +130,7 @@ sealed class Veil
         {
             if (pale >= 1) continue;
             prop.Set("uBase", thing.Base);
-            prop.Set("uFar", thing.Far);
+            prop.Set("uFar", renderer.Sight(thing.Far));
             prop.Set("uAlpha", 1 - pale);
             prop.Set("uEven", new Vector4(thing.Mesh.Color, thing.Hollow is null ? MathF.Min(1, pale * 3) : 0));
             Rlgl.ColorMask(false, false, false, false);

@@ -11,7 +11,7 @@ public sealed class WorldView(App app)
     // The latest one is at the end.
     readonly List<Scenery> _sceneries = [];
     readonly List<Figure> _figures = [];
-    Shaders? _shaders;
+    ShaderChoice? _shaders;
     Meshes? _meshes;
     EffectPainter? _effects;
     StageViews? _stages;
@@ -66,7 +66,7 @@ public sealed class WorldView(App app)
         var size = (width, height, Quality.Sharpness);
         if (_renderer is not null && _size == size) return;
         _renderer?.Free();
-        (_renderer, _size) = (new(_shaders, _meshes, width, height, Quality.Sharpness), size);
+        (_renderer, _size) = (new(_shaders.Now, _meshes, width, height, Quality.Sharpness), size);
     }
 
     /// <summary>The models on a stage of a page, for its painter; null until the world has been drawn once.</summary>

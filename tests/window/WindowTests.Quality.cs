@@ -1,0 +1,47 @@
+using Engine.Art;
+using Engine.Window;
+using SkiaSharp;
+using PagePainter = Engine.Window.Pages;
+
+namespace Tests.OnScreen;
+
+public partial class WindowTests
+{
+    /// <summary>A picture in so few pixels that moving grass and the edges of shadows make no difference.</summary>
+    static SKColor[] Gist(GameWindow window)
+    {
+        using var picture = window.Picture();
+        using var small = picture.Resize(new SKImageInfo(6, 4), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return small.Pixels;
+    }
+
+    static int Difference(SKColor[] a, SKColor[] b) =>
+        a.Zip(b, (x, y) => Math.Max(Math.Abs(x.Red - y.Red), Math.Max(Math.Abs(x.Green - y.Green), Math.Abs(x.Blue - y.Blue)))).Max();
+
+    [OnScreenFact]
+    public void WeakMachinesSeeTheSameWorldWithLessWorkAsSoonAsTheOptionChanges()
+    {
+        using var pages = new PagePainter(ContentFolder.Home);
+        var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], Metrics = pages, Log = _ => { } });
+        using var window = new GameWindow(app, pages, new() { Width = 480, Height = 270, FixedStep = 1 / 60f, Sound = false });
+        var world = new WorldView(app) { Wait = true };
+        window.World = world.Draw;
+        app.Do(() =>
+        {
+            new Node("Ground").Add<Landscape>().Location = "places/village";
+            new Node("Air").Add<Air>().Hour = 12;
+            new Node("Camera") { Position = new(0, 10, -40), Angles = new(15, 0, 0) }.Add<Camera>();
+        });
+        var seen = new[] { 1, 0, 1 }.Select(level =>
+        {
+            app.Do(() => Quality.Level = level);
+            for (var i = 0; i < 2; i++) window.Frame();
+            return (Gist: Gist(window), world.DrawCalls);
+        }).ToArray();
+
+        Assert.InRange(seen[1].DrawCalls, 10, seen[0].DrawCalls * 3 / 4);
+        Assert.Equal(seen[0].DrawCalls, seen[2].DrawCalls);
+        Assert.InRange(Difference(seen[0].Gist, seen[1].Gist), 1, 30);
+        Assert.InRange(Difference(seen[0].Gist, seen[2].Gist), 0, 2);
+    }
+}
