@@ -63,7 +63,10 @@ public sealed class DiaShopTests : PageTest
         Tap(Shelves + "2");
         Picture("gem-shop-barter");
         ScrollDown("DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View");
-        var barter = Goods + Enumerable.Range(0, 12).First(row => Read(Goods + row + "/ButtonBuy/Text") == "2");
+        var heart = Me.Do(() => CsGameData.Instance.GetItem(Ids.Item.MountHeart)!.Name);
+        var barter = Goods + Enumerable.Range(0, 12).First(row =>
+            (Read(Goods + row + "/ItemDetail/TextItem"), Read(Goods + row + "/ButtonBuy/Text")) == (heart, "2")
+        );
         Tap(barter + "/ButtonBuy");
         Picture("gem-shop-barter-buy");
         Tap("PopupCalculator/ButtonBuy");
