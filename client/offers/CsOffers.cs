@@ -95,9 +95,16 @@ public class CsOffers
         m_flPressed = Time.Now;
         if (bAgain && Work is CsOffer)
             return;
-        if (Offer is { IsForRiders: false } && CsCartManager.Instance.IsMyHeroRidingCart)
-            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, CsConfiguration.Instance.GetString("PUBLIC_CART_INTERROR"));
-        else
+        if (Offer is { IsForRiders: true } || !RefusesRider())
             Offer?.Accept();
+    }
+
+    /// <summary>Most things can't be done from a cart. If the hero rides one, this tells the player so and returns true.</summary>
+    public static bool RefusesRider()
+    {
+        if (!CsCartManager.Instance.IsMyHeroRidingCart)
+            return false;
+        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Error, CsConfiguration.Instance.GetString("PUBLIC_CART_INTERROR"));
+        return true;
     }
 }

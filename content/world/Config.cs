@@ -169,7 +169,7 @@ sealed partial class WorldBuilder
         config.optimizationModeWaitingTime = 300;
         config.guideActivationRequiredHeroLevel = 1;
         config.menuContentOpenPreviewRequiredHeroLevel = 1;
-        config.rookieGiftScratchOpenDuration = 8;
+        config.rookieGiftScratchOpenDuration = 5;
     }
 }
 

@@ -35,6 +35,34 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_tapped_herb_is_picked_however_often_it_is_tapped(bool mounted)
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            hero.State<MainQuests.Story>().No = 3;
+            Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
+        });
+        client.Walk(client.Do(() => CsGameData.Instance.MainQuestList.Find(quest => quest.MainQuestNo == 3)!.TargetPosition));
+        Until(() => client.Shown(Button) && client.Do(() => CsMyPlayer.Is(hero => hero.IsStateIdle)), 60);
+        if (mounted)
+        {
+            client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+            Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
+            client.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
+            Until(() => client.Do(() => CsMyPlayer.Is(hero => hero.IsTransformationStateMount())));
+        }
+        var herb = client.Do(() => client.Place.GetInteractionObject(CsContinentObjectManager.Instance.InteractionObjectId)!.Node);
+        Tap();
+        Until(() => client.Shown(Gauge), 10);
+        Tap();
+        Steps(10);
+        Assert.True(client.Shown(Gauge));
+        Until(() => client.Do(() => CsMainQuestManager.Instance.ProgressCount) == 1);
+
+        void Tap() => client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, herb, false));
+    }
+
     [Fact]
     public void A_hero_who_touches_a_herb_picks_it_although_somebody_to_talk_to_is_near()
     {

@@ -83,7 +83,7 @@ public sealed class PlayerRoadTests : SceneTest
 
     [Theory]
     [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
-    public void A_skill_key_works_at_any_moment_of_the_held_attack_which_then_continues(int job)
+    public void A_skill_key_works_at_any_moment_of_the_attack_which_then_continues(int job)
     {
         foreach (var row in Data.jobSkills) row.coolTime = 0;
         foreach (var row in Data.monsters) row.attackEnabled = false;
@@ -94,8 +94,12 @@ public sealed class PlayerRoadTests : SceneTest
             Until(() => casts.Exists(cast => cast.skillId == 1));
             Steps(frames);
             casts.Clear();
+            var letsGo = frames % 2 == 1;
+            if (letsGo) client.App.Input.KeyUp(Key.Space);
             client.App.Input.KeyDown(Key.Digit1);
             client.App.Input.KeyUp(Key.Digit1);
+            Steps(letsGo ? 3 : 0);
+            if (letsGo) client.App.Input.KeyDown(Key.Space);
             Until(() => casts.Exists(cast => cast.skillId == 2), seconds: 2);
             casts.Clear();
         }

@@ -220,22 +220,25 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void The_designed_hero_is_still_there_after_a_look_at_the_nations()
+    public void The_designed_hero_is_still_there_after_a_look_at_the_jobs_or_nations()
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
         visitor.EnterLobby(firstVisit: true);
         visitor.PlayAsGuest();
         const string Editor = "CharacterCustomizing/PopupCustomizing/";
-        visitor.Click("CharacterCreate/ButtonNext", Editor + "ButtonRandom", Editor + "CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1");
+        visitor.Click("CharacterCreate/CharacterToggle/Toggle3", "CharacterCreate/ButtonNext", Editor + "ButtonRandom", Editor + "CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1");
         var designed = Look();
         visitor.Click(Editor + "ButtonNext", "CountrySelect/ButtonClose");
+        visitor.See(Editor + "ButtonNext");
+        Assert.Equal(designed, Look());
+        visitor.Click("CharacterCustomizing/ButtonBack", "CharacterCreate/ButtonNext");
         visitor.See(Editor + "ButtonNext");
         Assert.Equal(designed, Look());
 
         static string Look()
         {
-            var (look, body) = (CsCustomizingManager.Instance.TempCustom, Scenes.GetNode("CharacterList/CustomCharacter1/Character"));
+            var (look, body) = (CsCustomizingManager.Instance.TempCustom, Scenes.GetNode("CharacterList/CustomCharacter4/Character"));
             var hair = body.Children.Single(part => part.Find<Outfit>()?.Part.StartsWith("hair") == true).Name;
             var figure = body.Get<Figure>().Look!;
             return string.Join(' ', [hair, .. look.CustomFace.Values, .. look.CustomBody.Values, .. look.CustomColor.Values, .. figure.Size]);

@@ -61,11 +61,13 @@ public abstract class Popup : Page
     /// <summary>Set by small windows that only tell something: a press beside them closes them.</summary>
     protected virtual Node? Window => null;
 
+    IEnumerable<Button> CloseButtons => Node.FindAll<Button>().Where(button => button.Node.Name == "ButtonClose");
+
     protected override void Created()
     {
         base.Created();
         EscapeKey.Closes(Node, Close, window: Window);
-        foreach (var button in Node.FindAll<Button>().Where(button => button.Node.Name == "ButtonClose"))
+        foreach (var button in CloseButtons)
             Bind(button, Close);
     }
 
@@ -77,4 +79,12 @@ public abstract class Popup : Page
 
     [Hears("EventCloseAllPopup")]
     public void Close() => Node.DestroyNow();
+
+    /// <summary>Closes it because nothing is left to do here, while the player may just be reaching for its close button.</summary>
+    protected void CloseWhenDone()
+    {
+        foreach (var button in CloseButtons)
+            App.Input.Finish(Node, button.Node, Key.Escape);
+        Close();
+    }
 }

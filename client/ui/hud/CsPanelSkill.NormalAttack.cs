@@ -45,6 +45,8 @@ public partial class CsPanelSkill
         );
         UI.PlayButtonSound();
         m_bStrikesByKey = m_buttonSkiil0 != null && m_buttonSkiil0.Find<Shortcut>() is { IsPressing: true };
+        if (m_bStrikesByKey && IsOtherSkillNext)
+            return; // that one comes first, then the attack goes on
         if (
             m_bStrikesByKey
             || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0
@@ -56,6 +58,8 @@ public partial class CsPanelSkill
         else
             SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
     }
+
+    bool IsOtherSkillNext => CsMyPlayer.Is(hero => hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill));
 
     void OnEventStrikeTarget()
     {
@@ -73,7 +77,7 @@ public partial class CsPanelSkill
         if (flWay != m_flWay)
             (m_flWay, m_bTurnedAway) = (flWay, hero.IsSteeredAway);
         m_bTurnedAway &= m_bStrikesByKey;
-        if (m_bStrikesByKey && !m_bTurnedAway && !hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill))
+        if (m_bStrikesByKey && !m_bTurnedAway && !IsOtherSkillNext)
             OnClickSkill(m_csHeroSkill);
     }
 

@@ -28,6 +28,17 @@ public partial class CsMyPlayer
     /// <summary>The hero uses an object, or is about to: the server may still have to agree.</summary>
     public bool IsInteracting => m_corPlayInteraction is { IsDone: false } || m_enState == EnState.Interaction;
 
+    /// <summary>The player has sent the hero to an object, which means the same as pressing its button.</summary>
+    void Use(Node trThing)
+    {
+        if (CsOffers.RefusesRider())
+            return;
+        if (trThing.Find<CsInteractionObject>() is { } thing)
+            ContinentObjectInteractionStart(thing.ObjectId);
+        else
+            CsDungeonManager.Instance.DugeonObjectInteractionStart();
+    }
+
     /// <summary>Uses the nearest object of this kind. The server would refuse a hero who is about to fall.</summary>
     public void ContinentObjectInteractionStart(int nObjectId)
     {

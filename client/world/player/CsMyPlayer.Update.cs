@@ -86,9 +86,17 @@ public partial class CsMyPlayer
             return;
         ChangeState(EnState.Idle);
         RaiseArrivalMoveByTouch(m_bMoveByTouchTarget);
-        if (!m_bQuestDialog && m_trTarget != null && m_trTarget.Tag == "Npc" && m_vtMovePos.Near(m_trTarget.Position))
-            TalkTo(m_trTarget);
+        if (!m_bQuestDialog && m_trTarget != null && m_vtMovePos.Near(m_trTarget.Position))
+            Meet(m_trTarget);
         m_bQuestDialog = false;
+    }
+
+    void Meet(Node tr)
+    {
+        if (tr.Tag == "Npc")
+            TalkTo(tr);
+        else if (tr.Tag == "InteractionObject")
+            Use(tr);
     }
 
     /// <summary>On foot, the hero walks up closer to an NPC. It may mount on the way.</summary>

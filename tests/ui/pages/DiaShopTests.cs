@@ -56,6 +56,8 @@ public sealed class DiaShopTests : PageTest
         Assert.Equal((true, true), (Me.Shown(Goods + "0"), Me.Do(() => Scenes.GetNode(Shelves + "1").Get<Toggle>().On)));
     }
 
+    bool IsForGems(int row) => Me.Do(() => Scenes.GetNode(Goods + row + "/ButtonBuy/Image").Get<Image>().Sprite!.Name.StartsWith("ico_goods"));
+
     [Fact]
     public void Some_products_are_paid_for_with_other_items()
     {
@@ -63,7 +65,7 @@ public sealed class DiaShopTests : PageTest
         Tap(Shelves + "2");
         Picture("gem-shop-barter");
         ScrollDown("DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View");
-        var barter = Goods + Enumerable.Range(0, 12).First(row => Read(Goods + row + "/ButtonBuy/Text") == "2");
+        var barter = Goods + Enumerable.Range(0, 20).First(row => Read(Goods + row + "/ButtonBuy/Text") == "2" && !IsForGems(row));
         Tap(barter + "/ButtonBuy");
         Picture("gem-shop-barter-buy");
         Tap("PopupCalculator/ButtonBuy");

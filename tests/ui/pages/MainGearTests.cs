@@ -43,6 +43,7 @@ public sealed class MainGearTests : PageTest
         Me.App.Input.KeyDown(Key.Escape);
         Settle(3);
         Assert.Equal((false, true), (Me.Shown("DiaShop"), Me.Shown("MainGearEnchant")));
+        Assert.False(IsProtected);
 
         Tap(Work + "ButtonEnchant");
         Tap("PopupProtect/ImageBackground/OptionSetting");
@@ -79,17 +80,35 @@ public sealed class MainGearTests : PageTest
         Assert.Equal((true, false), (Me.Shown("MainGearList/TextEmpty"), Me.Shown("MainGearEnchant/ImageBack")));
     }
 
+    bool IsProtected => Me.Do(() => Scenes.GetNode(Work + "ProtectDescription/ToggleProtect").Get<Toggle>().On);
+
+    void BuyOil() => Me.Do(() =>
+        CsCommandEventManager.Instance.SendDiaShopProductBuy(
+            CsGameData.Instance.DiaShopProductList.First(product => product.Item.ItemId == Ids.Item.MendingOil).ProductId,
+            1
+        )
+    );
+
+    [Fact]
+    public void Protection_that_a_player_has_bought_on_advice_is_used()
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
+        Open(EnMainMenu.MainGear);
+        Tap(Work + "ButtonEnchant");
+        Tap("PopupProtect/ImageBackground/ButtonBuy");
+        BuyOil();
+        Settle(5);
+        Me.App.Input.KeyDown(Key.Escape);
+        Settle(3);
+        Assert.True(IsProtected);
+    }
+
     [Fact]
     public void A_player_who_owns_protection_but_does_not_use_it_is_not_asked()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
         Settle(5);
-        Me.Do(() =>
-            CsCommandEventManager.Instance.SendDiaShopProductBuy(
-                CsGameData.Instance.DiaShopProductList.First(product => product.Item.ItemId == Ids.Item.MendingOil).ProductId,
-                1
-            )
-        );
+        BuyOil();
         Open(EnMainMenu.MainGear);
         Tap(Work + "ButtonEnchant");
         Assert.Equal(

@@ -8,6 +8,9 @@ public partial class CsSceneIntro
     /// <summary>The job of the hero being created.</summary>
     internal int m_nLobbyHeroJobIdTemp;
 
+    /// <summary>The appearance that the player has begun to choose, kept while he looks at the jobs once more.</summary>
+    CsHeroCustomData? m_csLookBegun;
+
     /// <summary>While a screen initializes itself, its toggles make no sound.</summary>
     internal bool m_bMute;
 
@@ -25,6 +28,7 @@ public partial class CsSceneIntro
     void OpenPopupCreateCharacter()
     {
         CsConfiguration.Instance.SendFirebaseLogEvent("character_creation_start");
+        m_csLookBegun = null;
         EnterCharacterScene();
         m_csPanelCharacterCreate = CsUIManager.Instance.Open<CsPanelCharacterCreate>();
         if (m_csPanelCharacterCreate != null)
@@ -77,7 +81,11 @@ public partial class CsSceneIntro
             OpenPopupSelectCharacter();
     }
 
-    internal void OnClickOpenCustomizing() => OpenPopupCutomizing(new(m_nLobbyHeroJobIdTemp, false));
+    internal void OnClickOpenCustomizing() => OpenPopupCutomizing(
+        m_csLookBegun is { } look && look.JobId == m_nLobbyHeroJobIdTemp ? look : new(m_nLobbyHeroJobIdTemp, false)
+    );
+
+    CsHeroCustomData LookChosen => new(CsCustomizingManager.Instance.SaveObject(new(m_nLobbyHeroJobIdTemp)));
 
     void OpenPopupCutomizing(CsHeroCustomData look)
     {
@@ -119,8 +127,12 @@ public partial class CsSceneIntro
 
     internal void OnClickCustomizingBack()
     {
+        var look = LookChosen;
         ClosePopupCustomizing();
         OpenPopupCreateCharacter();
+        if (m_csPanelCharacterCreate != null)
+            m_csPanelCharacterCreate.Choose(look.JobId);
+        m_csLookBegun = look;
     }
 
     void OnEventSaveCustomByIntro()
@@ -147,7 +159,7 @@ public partial class CsSceneIntro
     internal void OnClickBackCustomizing()
     {
         ClosePopupSelectNation();
-        OpenPopupCutomizing(new(CsCustomizingManager.Instance.SaveObject(new(m_nLobbyHeroJobIdTemp))));
+        OpenPopupCutomizing(LookChosen);
     }
 
     public void OnClickCloseSelectNation()

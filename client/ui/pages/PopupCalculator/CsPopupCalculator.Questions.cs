@@ -42,22 +42,26 @@ public partial class CsPopupCalculator
     /// For any other item with a unit price. The limit is one full stack, what the shop still offers, or one of what the hero can have only
     /// once.
     /// </summary>
-    public static void Buy(Component owner, CsItem csItem, bool bOwned, Cost price, Func<int, bool> buy, int nMost = int.MaxValue)
+    /// <param name="nPack">How many pieces are sold together.</param>
+    public static void Buy(
+        Component owner, CsItem csItem, bool bOwned, Cost price, Func<int, bool> buy, int nMost = int.MaxValue, int nPack = 1)
     {
         if (ItemUse.WhyNotBuy(csItem) is { } strWhyNot)
             Hub.OnEventToastMessage(EnToastType.Normal, strWhyNot);
         else
-            Open(owner, new("A14_NAME_00002", "A14_TXT_00005", "A14_BTN_00005", csItem.Name,
+            Open(owner, new("A14_NAME_00002", "A14_TXT_00005", "A14_BTN_00005", NameOf(csItem, nPack),
                 slot => UI.DisplayItemSlot(slot, csItem, bOwned, 0),
                 () => Math.Min(nMost, ItemUse.IsForOnce(csItem) ? 1 : csItem.ItemType.MaxCountPerInventorySlot),
-                nCount => BuyIfItFits(csItem, bOwned, nCount, buy))
+                nCount => BuyIfItFits(csItem, bOwned, nCount * nPack, () => buy(nCount)))
             { Total = price, TotalKey = "A14_TXT_00006" });
     }
 
-    static bool BuyIfItFits(CsItem csItem, bool bOwned, int nCount, Func<int, bool> buy)
+    public static string NameOf(CsItem csItem, int nPack) => nPack > 1 ? $"{csItem.Name} x {nPack}" : csItem.Name;
+
+    static bool BuyIfItFits(CsItem csItem, bool bOwned, int nCount, Func<bool> buy)
     {
         if (!MyHero.IsInventoryFull || MyHero.GetRemainingItemCount(csItem.ItemId, bOwned) >= nCount)
-            return buy(nCount);
+            return buy();
         Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_02004"));
         return true;
     }

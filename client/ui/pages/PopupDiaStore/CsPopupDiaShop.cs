@@ -221,7 +221,8 @@ public partial class CsPopupDiaShop : CsPopupSub
             "A117_TXT_00008",
             ((int)time.TotalHours).ToString("000"), // some offers last for days
             time.Minutes.ToString("00"),
-            time.Seconds.ToString("00")
+            time.Seconds.ToString("00"),
+            Times.Left(time.TotalSeconds)
         );
     }
 

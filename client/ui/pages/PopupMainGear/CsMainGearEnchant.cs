@@ -19,7 +19,7 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_toggleProtect.Node, "Label").Text = Text("A06_TXT_00003");
         GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
         Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
-        Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => CsPopupDiaShop.Open(Lacking));
+        Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => OpenShop(Lacking, m_toggleProtect.On));
         Bind(m_trBack.Get<Button>("ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear));
     }
 
@@ -40,7 +40,8 @@ public class CsMainGearEnchant : CsPopupSub
         // The protection and the effect belong to the piece that was selected before.
         if (m_guidShown != gear.Id)
         {
-            m_toggleProtect.SetSilently(false);
+            m_toggleProtect.SetSilently(gear.Id == UI.ProtectedMainGear && Cost.Of(Protection).IsCovered);
+            UI.ProtectedMainGear = default;
             ForgetEffects();
         }
         m_guidShown = gear.Id;
@@ -82,6 +83,15 @@ public class CsMainGearEnchant : CsPopupSub
         : !Cost.Of(step.NextEnchantMaterialItem).IsCovered ? step.NextEnchantMaterialItem
         : step.NextEnchantPenaltyPreventItem;
 
+    static CsItem? Protection => UI.ChosenMainGear?.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
+
+    /// <summary>A player who buys protection now wants to use it when he comes back.</summary>
+    static void OpenShop(CsItem? item, bool bProtect)
+    {
+        UI.ProtectedMainGear = bProtect ? UI.ChosenMainGear!.Id : default;
+        CsPopupDiaShop.Open(item);
+    }
+
     bool DrawCost(string strSlot, CsItem? item, bool bWanted = true)
     {
         var cost = Cost.Of(item);
@@ -115,17 +125,16 @@ public class CsMainGearEnchant : CsPopupSub
     void OnClickMainGearEnchant()
     {
         var level = UI.ChosenMainGear!.MainGearEnchantLevel!;
-        var protection = level.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
         if (
             !level.PenaltyPreventEnabled
-            || protection == null
+            || Protection is not { } protection
             || Cost.Of(protection).IsCovered
             || m_toggleProtect.On
             || CsPopupProtect.IsAnswered
         )
             Enchant();
         else
-            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant);
+            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant, () => OpenShop(protection, true));
     }
 
     void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, m_toggleProtect.On);

@@ -7,7 +7,7 @@ namespace Mrvn;
 public class CsPopupProtect : Popup
 {
     CsItem m_csItemProtection;
-    Action m_enchant;
+    Action m_enchant, m_buy;
 
     static string Key => MyHero.HeroId.ToString();
 
@@ -19,11 +19,12 @@ public class CsPopupProtect : Popup
         GetLabel("ImageBackground/TextDescription").Text = Text("A06_TXT_00004");
         GetLabel("ImageBackground/OptionSetting/Label").Text = Text("A06_TXT_00005");
         GetLabel("ImageBackground/ButtonClose/Text").Text = Text("PUBLIC_BTN_NO");
-        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", () => CsPopupDiaShop.Open(m_csItemProtection));
+        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", () => m_buy());
         Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", Answer);
     }
 
-    public void Ask(CsItem csItemProtection, Action enchant) => (m_csItemProtection, m_enchant) = (csItemProtection, enchant);
+    public void Ask(CsItem csItemProtection, Action enchant, Action buy) =>
+        (m_csItemProtection, m_enchant, m_buy) = (csItemProtection, enchant, buy);
 
     protected override void Draw()
     {

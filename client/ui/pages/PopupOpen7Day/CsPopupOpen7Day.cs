@@ -141,7 +141,7 @@ public class CsPopupOpen7Day : Popup
     {
         var bBought = MyHero.PurchasedOpen7DayEventProductList.Contains(product.ProductId);
         UI.SetImage(card.Get("ImageItemIcon"), "GUI/Items/" + product.Item.Image);
-        GetLabel(card, "TextProductName").Text = product.ItemCount > 1 ? $"{product.Item.Name} x {product.ItemCount}" : product.Item.Name;
+        GetLabel(card, "TextProductName").Text = CsPopupCalculator.NameOf(product.Item, product.ItemCount);
         GetLabel(card, "ButtonBuyProduct/Text").Text = product.RequiredDia.ToString("#,##0");
         GetLabel(card, "TextBuyCount").Text = Text("INPUT_SLASH", bBought ? 0 : 1, 1);
         GetLabel(card, "ImageLock/Text").Text = Text("A106_TXT_00001");
@@ -153,7 +153,8 @@ public class CsPopupOpen7Day : Popup
                 product.ItemOwned,
                 new Cost(EnResourceType.UnOwnDia, product.RequiredDia),
                 _ => Commands.SendOpen7DayEventProductBuy(product.ProductId),
-                nMost: 1
+                nMost: 1,
+                nPack: product.ItemCount
             )
         );
     }

@@ -12,7 +12,7 @@ public class CsPopupOpenGift : Popup
     {
         var days = Data.OpenGiftRewardList.GroupBy(reward => reward.Day).OrderBy(day => day.Key).ToList();
         if (days.TrueForAll(day => MyHero.IsReceivedOpenGiftReward(day.Key)))
-            Close();
+            CloseWhenDone();
         else
             Rows.Fill(
                 Get<Node>("ImageBackground/Scroll View/Viewport/Content"),

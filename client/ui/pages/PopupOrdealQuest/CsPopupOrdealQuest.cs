@@ -25,7 +25,7 @@ public class CsPopupOrdealQuest : Popup
     {
         if (Manager.CsHeroOrdealQuest is not { Completed: false, OrdealQuest: { } quest } held)
         {
-            Close();
+            CloseWhenDone();
             return;
         }
         GetLabel("ImageBackground/TextName").Text = string.Format(quest.Name, quest.RequiredHeroLevel);

@@ -25,7 +25,7 @@ public class CsPopupRookieGift : Popup
     {
         if (Current is not { } gift)
         {
-            Close();
+            CloseWhenDone();
             return;
         }
         var bReady = MyHero.RookieGiftRemainingTime < 1;
