@@ -134,6 +134,25 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void A_player_learns_that_a_message_has_no_room_for_more()
+    {
+        int Notices() => Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children.Length);
+        var most = Me.Do(() => CsGameConfig.Instance.ChattingMaxLength);
+        Tap("PopupMiniChat");
+        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Me.App.Input.Type(new string('o', most - 1));
+        Steps(30);
+        Assert.Equal(0, Notices());
+        Me.App.Input.Type("oh!");
+        Steps(30);
+        Picture("chat-full");
+        Assert.Equal((most, 1), (Read(Window + "InputChat/InputField/Text").Length, Notices()));
+        Me.App.Input.KeyDown(Key.Backspace);
+        Steps(5);
+        Assert.Equal(0, Notices());
+    }
+
+    [Fact]
     public void Typed_letters_go_into_the_open_chat()
     {
         var bo = Play("Bo");
