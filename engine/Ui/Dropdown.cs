@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>
 /// A choice of several texts. The child "Label" shows the chosen one. A press opens a copy of the hidden child "Template", with one
-/// "Viewport/Content/Item" for each option and its text in "Item Label". Choosing an option or pressing elsewhere closes it.
+/// "Viewport/Content/Item" for each option and its text in "Item Label". Choosing an option, pressing elsewhere or Escape closes it.
 /// </summary>
 public sealed class Dropdown : Control, IPointerClick
 {
@@ -57,7 +57,7 @@ public sealed class Dropdown : Control, IPointerClick
     public void Open()
     {
         if (IsOpen) return;
-        if (Node.Walk("Template") is { } template) _open = Unfold(template);
+        if (Node.Walk("Template") is { } template) (_open, App.Input.Choosing) = (Unfold(template), this);
         Opened.Raise();
     }
 

@@ -185,6 +185,17 @@ public class WidgetTests
         w.App.Input.Tap(900, 600);
         w.App.Step();
         Assert.Equal(("", false), (w.Take(), grade.IsOpen));
+
+        // The first Escape closes the list, the second belongs to the page.
+        w.App.Input.Tap(grade.Node);
+        w.App.Step();
+        foreach (var isForPage in (bool[])[false, true])
+        {
+            w.App.Input.KeyDown(Key.Escape);
+            w.App.Input.KeyUp(Key.Escape);
+            w.App.Step();
+            Assert.Equal((false, isForPage), (grade.IsOpen, w.App.Do(() => Input.WasHit(Key.Escape))));
+        }
     }
 
     [Fact]
