@@ -18,13 +18,19 @@ public sealed class Shortcut : Widget
         _ => Key.ToString(),
     };
 
+    /// <summary>
+    /// Asked when the key is hit while something covers the button. True if that has made way, and the key may press the button after all.
+    /// </summary>
+    public Func<bool>? Uncover { get; set; }
+
     /// <summary>True while the key triggers the button, for listeners that treat a key differently from a press.</summary>
     public bool IsPressing { get; private set; }
 
     protected internal override void Update()
     {
         var key = Input.WasHit(Key) ? Key : Array.Find(Also, Input.WasHit);
-        if (Input.WasHit(key) && !App.Input.IsWriting && Ui.CanBePressed(Node)) Press(key);
+        if (Input.WasHit(key) && !App.Input.IsWriting && (Ui.CanBePressed(Node) || Uncover?.Invoke() == true && Ui.CanBePressed(Node)))
+            Press(key);
     }
 
     internal void Press(Key key)
@@ -32,7 +38,7 @@ public sealed class Shortcut : Widget
         if (App.Input.EndsDoublePress(key, Node)) return;
         Input.Take(key);
         App.Input.RememberKey(key, Node);
-        (IsPressing, App.Input.LastShortcut) = (true, key);
+        IsPressing = true;
         App.Input.Click(Node, Node.Own<Toggle>() is { } toggle ? toggle.Click : Node.Get<Button>().Click);
         IsPressing = false;
         App.Input.TellPressedByKey(Node);
@@ -69,9 +75,6 @@ public sealed class KeyCap : Widget
 
 public sealed partial class InputFeed
 {
-    /// <summary>The last key that pressed a button; None if a finger has pressed something since.</summary>
-    public Key LastShortcut { get; internal set; }
-
     /// <summary>Raised when keys have done what a press on this node would do, for code that waits for such a press.</summary>
     public event Action<Node>? PressedByKey;
 

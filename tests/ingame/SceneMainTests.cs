@@ -130,6 +130,43 @@ public sealed class SceneMainTests : SceneTest
         }
     }
 
+    [Fact]
+    public void The_keys_of_menus_lead_from_one_to_another()
+    {
+        var client = Play("Ayla");
+        foreach (
+            var (key, page) in new[]
+            {
+                (Key.Escape, "PopupMainMenu"),
+                (Key.I, "Inventory"),
+                (Key.M, "MapArea"),
+                (Key.F1, "BattleSetting"),
+                (Key.M, "MapArea"),
+                (Key.I, "Inventory"),
+                (Key.I, null),
+            }
+        )
+        {
+            client.App.Input.KeyDown(key);
+            client.App.Input.KeyUp(key);
+            Steps(30);
+            Assert.Equal(
+                (key, page),
+                (key, Array.Find(["PopupMainMenu", "Inventory", "MapArea", "BattleSetting"], client.Shown))
+            );
+        }
+
+        // A question must be answered first.
+        client.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.CharacterInfo, null));
+        Steps(30);
+        client.Do(() => Hub.OnEventConfirm("Sure?", "Yes", null, "No", null, true));
+        Steps(5);
+        client.App.Input.KeyDown(Key.M);
+        client.App.Input.KeyUp(Key.M);
+        Steps(5);
+        Assert.Equal((true, false), (client.Shown("CharacterInfo"), client.Shown("MapArea")));
+    }
+
     [Theory]
     [InlineData("a finger"), InlineData("a letter"), InlineData("the other button"), InlineData("the wheel")]
     public void An_idle_client_saves_power_until_there_is_input(string something)

@@ -59,7 +59,7 @@ public partial class CsSceneMainUI
     void OnEventPopupClose() => ToggleMainCamera(true);
 
     /// <summary>Another hero's page only returns to the menu behind it, which must be closed as well.</summary>
-    static void CloseMenus()
+    internal static void CloseMenus()
     {
         Hub.OnEventCloseAllPopup();
         Hub.OnEventCloseAllPopup();

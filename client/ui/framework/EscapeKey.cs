@@ -16,7 +16,6 @@ public class EscapeKey : Component
     }
 
     Action m_close;
-    Key m_enOwnKey;
     Func<bool>? m_isRead;
     Node? m_trWindow;
     float m_flShown;
@@ -29,15 +28,19 @@ public class EscapeKey : Component
     /// <summary>The same without small cards, which the player only reads and which nobody needs to wait for.</summary>
     public static bool HasPage => Views.Exists(view => view.m_isRead?.Invoke() != true);
 
+    /// <summary>The player could close one of the views with its cross now: there is no question or lesson in front of it.</summary>
+    public static bool HasCross => Views.Exists(view =>
+        view.Node.FindAll<Button>(hidden: false).Exists(button => button.Node.Name == "ButtonClose" && Ui.CanBePressed(button.Node))
+    );
+
     /// <summary>How many views have been opened so far. If it changes during a wait, the player has gone on to something else.</summary>
     public static int Opened => App.Single<History>().Count;
 
-    /// <param name="enOwnKey">Another key that also closes the view.</param>
     /// <param name="window">The visible part of a view that closes when the player presses beside it.</param>
-    public static void Closes(Node view, Action close, Key enOwnKey = Key.None, Node? window = null)
+    public static void Closes(Node view, Action close, Node? window = null)
     {
         var key = view.Add<EscapeKey>();
-        (key.m_close, key.m_enOwnKey, key.m_trWindow) = (close, enOwnKey, window);
+        (key.m_close, key.m_trWindow) = (close, window);
     }
 
     /// <summary>A small card at the edge. It closes when somebody starts to speak.</summary>
@@ -62,7 +65,7 @@ public class EscapeKey : Component
         if (
             Views[^1] == this
             && !CsPanelModal.IsAsking
-            && (Input.Take(Key.Escape) || !App.Input.IsWriting && Input.Take(m_enOwnKey) || WasPressedBeside)
+            && (Input.Take(Key.Escape) || WasPressedBeside)
         )
         {
             CsUIData.Instance.PlayButtonSound(); // like its close button

@@ -152,6 +152,13 @@ public static class MenuButtons
             Press(enMenuId);
     }
 
+    /// <summary>The key of such a button also works in other menus.</summary>
+    public static void LeadHere(Node button, EnMenuId enMenuId)
+    {
+        if (button.Find<Shortcut>() is { } shortcut && s_dicMenu.TryGetValue(enMenuId, out var menu))
+            shortcut.Uncover = () => MenuFrame.MakeWay(menu.Main, menu.Sub);
+    }
+
     static void OpenAttainment()
     {
         if (CsUIManager.Instance.Get<CsPanelAttainment>() is var panel && panel != null)

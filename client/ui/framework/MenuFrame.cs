@@ -29,11 +29,27 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_textPopupName = GetLabel("ImageBackGround/TextPopupName");
         Bind(m_textPopupName.Get<Button>("ButtonHelp"), () => Hub.OnEventOpenPopupHelp(MainMenu));
         Bind(Get<Button>("ImageBackGround/ButtonClose"), OnClickBack);
-        EscapeKey.Closes(Node, OnClickBack, OwnKey);
+        EscapeKey.Closes(Node, OnClickBack);
     }
 
-    /// <summary>The key that opened the menu also closes it.</summary>
-    protected virtual Key OwnKey => App.Input.LastShortcut;
+    /// <summary>
+    /// For the key of a menu that is hit while another one is open: closes that, so that the key's own can open. The key of the open menu
+    /// only closes it.
+    /// </summary>
+    /// <param name="enSubMenu">The tab to which the key leads; without one, all tabs of the menu are the same to it.</param>
+    /// <returns>True if the key's menu should open now.</returns>
+    public static bool MakeWay(EnMainMenu enMainMenu, EnSubMenu enSubMenu = EnSubMenu.Default)
+    {
+        var menus = Scenes.FindAll<Page>().FindAll(page => page is MenuFrame or CsPopupMainMenu);
+        if (menus.Count == 0 || !EscapeKey.HasCross)
+            return false;
+        var bIsThere = menus.OfType<MenuFrame>().Any(menu =>
+            menu.MainMenu == enMainMenu && (enSubMenu == EnSubMenu.Default || menu.m_csSubMenu.EnSubMenu == enSubMenu)
+        );
+        UI.PlayButtonSound();
+        CsSceneMainUI.CloseMenus();
+        return !bIsThere;
+    }
 
     /// <summary>The player is done with this menu.</summary>
     protected virtual void OnClickBack() => OnClickClosePopup();

@@ -18,6 +18,7 @@ public partial class CsPanelMenuTop
         m_textTime = GetLabel("Timer/Text");
         Bind(m_buttonExit, OnClickDungeonExit);
         Bind(Get<Button>("ButtonList/ButtonInventory"), () => MenuButtons.Press(EnMenuId.Inventory));
+        MenuButtons.LeadHere(Get<Node>("ButtonList/ButtonInventory"), EnMenuId.Inventory);
         Bind(Get<Button>("ButtonMatching"), Hub.OnEventOpenPopupMatching);
         Bind(Get<Button>("ButtonMoneyBuff"), () => Popup.Open<CsPopupDungeonBuff>("GUI/PopupDungeon/PopupDungeonBuff", this));
         OnEventHeroLogin();

@@ -60,6 +60,7 @@ public partial class CsPanelMenuTop : Page
         }
         UI.SetImage(button.Get("ImageIcon"), "GUI/Common/" + csMenu.ImageName);
         Tip.On(button).Text = csMenu.Name;
+        MenuButtons.LeadHere(button, (EnMenuId)csMenu.MenuId);
         Bind(button.Get<Button>(), () => MenuButtons.Press((EnMenuId)csMenu.MenuId));
         return button;
     }
@@ -116,7 +117,8 @@ public partial class CsPanelMenuTop : Page
     // The grid of all menus. It hides itself and is reused.
 
     /// <summary>
-    /// Escape closes whatever is open; if nothing is, it opens the grid of all menus. The help key shows the list of keys.
+    /// Escape closes whatever is open; if nothing is, it opens the grid of all menus. The help key shows the list of keys, from other menus
+    /// too.
     /// </summary>
     protected override void Update()
     {
@@ -124,7 +126,10 @@ public partial class CsPanelMenuTop : Page
         m_trGifts.Active = m_bHasGifts && !m_trSpeaker.Active;
         if (IsHeard(Key.Escape))
             OnClickOpenMainMenu();
-        else if (IsHeard(CsPopupSetting.HelpKey))
+        else if (
+            (!EscapeKey.HasWork || Input.WasHit(CsPopupSetting.HelpKey) && MenuFrame.MakeWay(EnMainMenu.Setting))
+            && IsHeard(CsPopupSetting.HelpKey)
+        )
             Hub.OnEventPopupOpen(EnMainMenu.Setting, EnSubMenu.BattleSetting, null);
     }
 

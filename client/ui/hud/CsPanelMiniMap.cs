@@ -37,6 +37,7 @@ public partial class CsPanelMiniMap : HudPanel
         var front = Get<Button>("ImageFront");
         front.Enabled = MenuButtons.IsOffered(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
         Bind(front, OnClickOpenMap);
+        front.Get<Shortcut>().Uncover = () => MenuFrame.MakeWay(EnMainMenu.Minimap);
         m_enCameraMode = CsIngameData.Instance.CameraMode;
         Bind(Get<Button>("ButtonCamera"), OnClickCameraModeChange);
         DisplayCameraMode();

@@ -6,7 +6,5 @@ public class CsPopupSetting : MenuFrame
     /// <summary>Players who need help look here; the first page lists the keys.</summary>
     public const Key HelpKey = Key.F1;
 
-    protected override Key OwnKey => HelpKey;
-
     void OnEventPopupClose() => OnClickClosePopup();
 }
