@@ -85,6 +85,12 @@ public static class MenuButtons
     public static bool IsOffered(EnMainMenu enMainMenu, EnSubMenu enSubMenu) =>
         HasFrame(enMainMenu) && TabsOf(enMainMenu).Exists(tab => tab.EnSubMenu == enSubMenu && IsOffered(tab));
 
+    /// <summary>Whether the hero can do anything on that tab now. Some tabs are offered although their menu is still locked.</summary>
+    public static bool IsUnlocked(EnMainMenu enMainMenu, EnSubMenu enSubMenu) =>
+        IsOffered(enMainMenu, enSubMenu)
+        && (s_dicMenu.Values.All(menu => menu.Main != enMainMenu)
+            || s_dicMenu.Any(menu => menu.Value.Main == enMainMenu && UI.MenuOpen((int)menu.Key)));
+
     static List<CsSubMenu> TabsOf(EnMainMenu enMainMenu) => Data.GetMainMenu((int)enMainMenu)?.SubMenuList ?? [];
 
     /// <summary>Some menus have their own frame, which must be implemented too.</summary>

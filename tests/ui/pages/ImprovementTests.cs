@@ -54,6 +54,18 @@ public sealed class ImprovementTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory]
+    [InlineData(21, false)]
+    [InlineData(22, true)]
+    public void Only_what_the_hero_has_unlocked_is_suggested(int level, bool hasStars)
+    {
+        Me.Do(() => Me.Hero.Level = level);
+        OpenGuide();
+        Tap(Categories + "3");
+        Tap(Categories + "Sub31");
+        Assert.Equal((true, hasStars), (Me.Shown(Ways + "9"), Me.Shown(Ways + "8")));
+    }
+
     [Fact]
     public void The_page_behind_the_guide_does_not_hide_the_destination()
     {

@@ -89,7 +89,7 @@ sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Fun
         new(
             enContent,
             MenuIcon(nIcon),
-            () => MenuButtons.IsOffered(enMainMenu, enSubMenu),
+            () => MenuButtons.IsUnlocked(enMainMenu, enSubMenu),
             () => Open(enMainMenu, enSubMenu),
             achieved ?? (() => 0)
         );
