@@ -82,6 +82,6 @@ public partial class CsPlayThemeBattle
     static void Say(string strKey, string strName = "") =>
         CsGameEventUIToUI.Instance.OnEventToastMessage(
             EnToastType.Normal,
-            string.Format(CsConfiguration.Instance.GetString(strKey), strName)
+            CsConfiguration.Instance.GetString(strKey, strName)
         );
 }

@@ -92,6 +92,10 @@ public partial class CsConfiguration
     public string GetString(string? strKey) =>
         string.IsNullOrEmpty(strKey) ? "" : m_dic.GetValueOrDefault(strKey) ?? OwnTexts.Find(strKey) ?? strKey;
 
+    /// <summary>The same with values filled in.</summary>
+    public string GetString(string? strKey, params ReadOnlySpan<object?> arguments) =>
+        string.Format(GroupedNumbers.Instance, GetString(strKey), arguments);
+
     /// <summary>One of the player's options. The first call stores its default.</summary>
     public int GetSettingKey(EnPlayerPrefsKey enKey)
     {

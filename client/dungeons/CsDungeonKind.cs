@@ -43,7 +43,8 @@ public abstract partial class CsDungeonKind(
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
     protected static CsDungeonManager Manager => CsDungeonManager.Instance;
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
-    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);
+    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
+        CsConfiguration.Instance.GetString(strKey, arguments);
 
     public EnDungeon Dungeon => enDungeon;
     public EnSubMenu Tab => enTab;

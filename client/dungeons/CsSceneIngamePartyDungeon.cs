@@ -47,7 +47,7 @@ public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
         )
             CsGameEventUIToUI.Instance.OnEventToastMessage(
                 EnToastType.Normal,
-                string.Format(CsConfiguration.Instance.GetString("A13_TXT_LEFT"), strName)
+                CsConfiguration.Instance.GetString("A13_TXT_LEFT", strName)
             );
     }
 

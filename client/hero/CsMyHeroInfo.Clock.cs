@@ -104,7 +104,7 @@ public partial class CsMyHeroInfo
         if (lDelta > 0 && s_dicCurrencyToastKey.TryGetValue(enType, out var strKey))
             CsGameEventUIToUI.Instance.OnEventToastMessage(
                 EnToastType.Normal,
-                string.Format(CsConfiguration.Instance.GetString(strKey), lDelta)
+                CsConfiguration.Instance.GetString(strKey, lDelta)
             );
     }
 

@@ -69,7 +69,7 @@ public partial class CsEliteManager : CsManager
         {
             CsGameEventUIToUI.Instance.OnEventToastMessage(
                 EnToastType.Error, // this kind appears at once, even in a fight
-                string.Format(Text("A87_TXT_03001"), monster.Attr.Name, reached.AttrValue.Value)
+                CsConfiguration.Instance.GetString("A87_TXT_03001", monster.Attr.Name, reached.AttrValue.Value)
             );
             MyHero.UpdateBattlePower(false);
         }

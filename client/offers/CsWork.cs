@@ -35,5 +35,5 @@ public abstract class CsWork
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
     protected static string Say(string strKey, params ReadOnlySpan<object?> arguments) =>
-        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+        CsConfiguration.Instance.GetString(strKey, arguments);
 }

@@ -31,7 +31,7 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     protected static void CheerUp(bool bLevelUp, long lAcquiredExp, int nOther) => CheerUp();
 
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
-        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+        CsConfiguration.Instance.GetString(strKey, arguments);
 
     /// <summary>
     /// The game data contains this quest. If it doesn't, the kind is left out everywhere and nothing else here is called.

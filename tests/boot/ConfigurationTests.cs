@@ -16,6 +16,16 @@ public class ConfigurationTests : ClientTest
         );
     }
 
+    [Theory]
+    [InlineData("{0} / {1}", "150 / 2,000")]
+    [InlineData("{0}: {1:0000000}", "150: 0002000")]
+    public void Whole_numbers_are_grouped_unless_the_text_says_otherwise(string text, string filled)
+    {
+        Configuration.Dic["A"] = text;
+        Assert.Equal(filled, Configuration.GetString("A", 150, 2000L));
+        Assert.Equal("2026 / ", Configuration.GetString("{0} / {1}", "2026", null));
+    }
+
     /// <summary>A publisher's texts may be older than this client, or in a language that the client doesn't have.</summary>
     [Theory]
     [InlineData(EnServerLanguage.English, "Leave", "No")]

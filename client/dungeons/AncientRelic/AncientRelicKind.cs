@@ -22,7 +22,15 @@ sealed class AncientRelicKind() : CsDungeonKind(EnDungeon.AncientRelic, EnSubMen
 
     /// <summary>Only the first room's text contains numbers.</summary>
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) =>
-        (target.TargetTitle, string.Format(target.TargetContent, Manager.AncientRelicCurrentPoint, Manager.AncientRelicStep?.TargetPoint));
+        (
+            target.TargetTitle,
+            string.Format(
+                GroupedNumbers.Instance,
+                target.TargetContent,
+                Manager.AncientRelicCurrentPoint,
+                Manager.AncientRelicStep?.TargetPoint
+            )
+        );
 }
 
 // Interfaces of its game data.

@@ -83,7 +83,7 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         var name = slot.Get<Label>("TextName");
         (name.Text, name.Color) = (Item?.Name ?? "", bWanted ? UI.ColorWhite : UI.ColorGray);
         var count = slot.Get<Label>("Item/TextCount");
-        count.Text = string.Format(Text("INPUT_SLASH"), Have, Need);
+        count.Text = CsConfiguration.Instance.GetString("INPUT_SLASH", Have, Need);
         count.Color = !IsCovered ? UI.ColorRed : bWanted ? UI.ColorWhite : UI.ColorGray;
         slot.Get<Image>("ImageCooltime").Fill = IsCovered && bWanted ? 0 : 1;
     }

@@ -153,7 +153,7 @@ public partial class CsPanelToast
         SetText(
             background,
             "TextBattlePower",
-            string.Format(CsConfiguration.Instance.GetString("INPUT_CP_TOAST"), flValue.ToString("#,##0"))
+            CsConfiguration.Instance.GetString("INPUT_CP_TOAST", flValue.ToString("#,##0"))
         );
 
     static void ShowChange(Node background, long lChange)

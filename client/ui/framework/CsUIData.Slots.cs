@@ -64,7 +64,7 @@ public partial class CsUIData
             (arrow.Sprite, arrow.Color) = lDifference > 0 ? (m_spriteUpArrow, ColorGreen) : (m_spriteDownArrow, ColorRed);
     }
 
-    static string Text(string strKey, int nValue) => string.Format(CsConfiguration.Instance.GetString(strKey), nValue);
+    static string Text(string strKey, int nValue) => CsConfiguration.Instance.GetString(strKey, nValue);
 
     // Items
 
@@ -88,7 +88,7 @@ public partial class CsUIData
     {
         Begin(trSlot, csItem?.Name, bIsGear: false, bOwned);
         SetIcon(trSlot, IconOf(csItem));
-        SetLabel(trSlot, "Item/TextCount", nCount == 0 ? "" : nCount.ToString(), ColorWhite);
+        SetLabel(trSlot, "Item/TextCount", nCount == 0 ? "" : nCount.ToString("#,##0"), ColorWhite);
         Show(trSlot, "ImageRed", csItem?.UsingType is EnUsingType.OnlyOne or EnUsingType.Multiple && !ItemUse.FitsLevel(csItem));
         Show(trSlot, "Item/ImageNotice", bDisplayRecommend && bIsMine && csItem != null && IsRecommended(csItem));
         SetGrade(trSlot, csItem?.Grade ?? 0);
@@ -127,7 +127,7 @@ public partial class CsUIData
         Show(trSlot, "ImageOwn", bOwned);
         SetIcon(trSlot, c_strItems + csItem?.Image);
         SetFont(trSlot.Get<Label>("Text"));
-        SetLabel(trSlot, "Text", nCount == 0 ? "" : nCount.ToString(), ColorWhite);
+        SetLabel(trSlot, "Text", nCount == 0 ? "" : nCount.ToString("#,##0"), ColorWhite);
         TellMore(trSlot, csItem);
     }
 

@@ -37,7 +37,8 @@ public abstract class GameView : CsUIView
     protected override void OnFinalize() => m_wiring.Cut();
 
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
-    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);
+    protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
+        CsConfiguration.Instance.GetString(strKey, arguments);
 
     /// <summary>
     /// A label, set to the interface font. Where a text may be long, the template can have a scroll view with the label in it.

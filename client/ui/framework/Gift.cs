@@ -40,7 +40,7 @@ public static class Gift
         nProgress = Math.Min(nProgress, nTarget);
         var slider = row.Get<Slider>("Slider");
         (slider.Max, slider.Value) = (nTarget, nProgress);
-        Draw(row, strTitle, string.Format(CsConfiguration.Instance.GetString("A37_TXT_01007"), nProgress, nTarget), rewards, enGift, take);
+        Draw(row, strTitle, CsConfiguration.Instance.GetString("A37_TXT_01007", nProgress, nTarget), rewards, enGift, take);
     }
 
     /// <summary>For gifts that the server only gives in order, when the player presses one that has been earned but isn't next.</summary>

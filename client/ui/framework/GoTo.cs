@@ -222,5 +222,5 @@ public static class GoTo
     }
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
-        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+        CsConfiguration.Instance.GetString(strKey, arguments);
 }

@@ -29,5 +29,5 @@ public static class Times
     static TimeSpan Whole(double dSeconds) => TimeSpan.FromSeconds(Math.Max(0, Math.Floor(dSeconds)));
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
-        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+        CsConfiguration.Instance.GetString(strKey, arguments);
 }

@@ -36,7 +36,7 @@ public partial class CsCartObject
         m_flNextReminder = Time.Now + c_flReminder;
         CsGameEventUIToUI.Instance.OnEventToastMessage(
             EnToastType.Normal,
-            string.Format(CsConfiguration.Instance.GetString(strKey), OwnerName)
+            CsConfiguration.Instance.GetString(strKey, OwnerName)
         );
     }
 

@@ -78,7 +78,7 @@ public partial class CsMonster
             yield break;
         CsGameEventUIToUI.Instance.OnEventToastMessage(
             EnToastType.Normal,
-            string.Format(CsConfiguration.Instance.GetString("A35_TXT_RESTORED"), m_csMonsterInfo!.Name)
+            CsConfiguration.Instance.GetString("A35_TXT_RESTORED", m_csMonsterInfo!.Name)
         );
     }
 

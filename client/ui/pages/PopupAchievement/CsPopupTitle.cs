@@ -178,7 +178,7 @@ public partial class CsPopupTitle : CsPopupSub
         Rows.Fill(Get<Node>(c_strAll + "/ImageBackground/Scroll View/Viewport/Content"), m_goCumlativeItem, bonuses, (row, attrs) =>
         {
             GetLabel(row, "TextName").Text = attrs.Key.Name;
-            GetLabel(row, "TextValue").Text = $"{attrs.Sum(attr => attr.AttrValue.Value)}";
+            GetLabel(row, "TextValue").Text = $"{attrs.Sum(attr => attr.AttrValue.Value):#,##0}";
         });
     }
 }

@@ -186,7 +186,7 @@ public class CsPopupArtifact : CsPopupSub
         {
             var row = Get<Node>($"{c_strBonuses}/ImageBackground/ArtifactBonusAttr/{strRow}");
             GetLabel(row, "TextAttr").Text = Text(strKey);
-            GetLabel(row, "TextValue").Text = $"{nValue}";
+            GetLabel(row, "TextValue").Text = $"{nValue:#,##0}";
         }
         Get<Node>("ArtifactInfo/ButtonBonusAttr").Active = Array.Exists(bonuses, bonus => bonus.Value > 0);
     }
@@ -198,7 +198,7 @@ public class CsPopupArtifact : CsPopupSub
         var nThen = nHave + Chosen.Sum(ExpOf);
         Get<Image>("ProgressBar/Progress").Fill = nNeed == 0 ? 1 : (float)nHave / nNeed;
         Get<Image>("ProgressBar/PreviewProgress").Fill = nNeed == 0 ? 0 : Math.Min(1, (float)nThen / nNeed);
-        GetLabel("ProgressBar/TextProgress").Text = $"{(nNeed == 0 ? 0 : nThen)}/{nNeed}";
+        GetLabel("ProgressBar/TextProgress").Text = $"{(nNeed == 0 ? 0 : nThen):#,##0}/{nNeed:#,##0}";
     }
 
     void UpdateInventorySlot(Node cell, CsInventorySlot slot)

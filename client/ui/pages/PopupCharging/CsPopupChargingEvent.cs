@@ -291,7 +291,7 @@ public class CsPopupChargingEvent : Popup
         });
     }
 
-    static object?[] Moment(DateTime time) => [time.Year, time.Month, time.Day, time.Hour.ToString("00"), time.Minute.ToString("00")];
+    static object?[] Moment(DateTime time) => [$"{time.Year}", time.Month, time.Day, time.Hour.ToString("00"), time.Minute.ToString("00")];
 
     // Buttons to buy and to spend gems
 

@@ -61,6 +61,6 @@ public readonly record struct VipRoad(int Level, bool HasNext, int Need, int Hav
     public void Draw(Slider slider, Label points)
     {
         slider.Value = Need == 0 ? 1 : (float)Have / Need;
-        points.Text = string.Format(CsConfiguration.Instance.GetString("INPUT_SLASH"), Have.ToString("#,##0"), Need.ToString("#,##0"));
+        points.Text = CsConfiguration.Instance.GetString("INPUT_SLASH", Have, Need);
     }
 }

@@ -161,8 +161,8 @@ public partial class CsConstellationList
         {
             var (nNow, nNext) = (dicNow.GetValueOrDefault(attr), dicNext.GetValueOrDefault(attr));
             GetLabel(row, "TextTitle").Text = attr.Name;
-            GetLabel(row, "TextCurrentAttr").Text = nNow.ToString();
-            GetLabel(row, "TextBonusAttr").Text = (nNext - nNow).ToString();
+            GetLabel(row, "TextCurrentAttr").Text = nNow.ToString("#,##0");
+            GetLabel(row, "TextBonusAttr").Text = (nNext - nNow).ToString("#,##0");
             row.Get("ImageUp").Active = row.Get("TextBonusAttr").Active = nNext > nNow;
         });
         m_trDetail.Get("AttrInfo/FrameActivation").Active = step.Activated;

@@ -10,7 +10,7 @@ static class CreatureView
     static CsGameConfig Config => CsGameConfig.Instance;
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
-        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+        CsConfiguration.Instance.GetString(strKey, arguments);
 
     public static string NameOf(CsCreature csCreature) =>
         Text("A146_TXT_01002", csCreature.CreatureGrade.ColorCode, csCreature.CreatureCharacter.Name);
@@ -85,7 +85,9 @@ static class CreatureView
             skill.CreatureSkill.Name
         );
         popup.Get<Label>("ImageBackground/TextSkillDescription").Text =
-            nValue == null ? "" : string.Format(skill.CreatureSkill.EffectText, skill.CreatureSkill.Attr.Name, nValue);
+            nValue == null
+                ? ""
+                : string.Format(GroupedNumbers.Instance, skill.CreatureSkill.EffectText, skill.CreatureSkill.Attr.Name, nValue);
         UI.SetButton(popup, () => popup.Active = false);
         if (popup.Find<EscapeKey>() == null)
             EscapeKey.Closes(popup, () => popup.Active = false);

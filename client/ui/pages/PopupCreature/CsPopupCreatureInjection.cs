@@ -67,8 +67,8 @@ public class CsPopupCreatureInjection : CsPopupSub
     {
         UI.SetImage(row.Get("ImageIcon"), CreatureView.GetAttributeImagePath(bonus.Attr.AttrId));
         GetLabel(row, "TextName").Text = bonus.Attr.Name;
-        GetLabel(row, "TextValue").Text = bonus.Value.ToString();
-        GetLabel(row, "TextNextValue").Text = bonus.Next?.ToString() ?? "";
+        GetLabel(row, "TextValue").Text = bonus.Value.ToString("#,##0");
+        GetLabel(row, "TextNextValue").Text = bonus.Next?.ToString("#,##0") ?? "";
         row.Get("ImageArrow").Active = bonus.Next != null;
     }
 

@@ -110,6 +110,6 @@ public partial class CsPopupCreatureTraining
     {
         UI.SetImage(row.Get("ImageIcon"), CreatureView.GetAttributeImagePath(bonus.Attr.AttrId));
         GetLabel(row, "TextName").Text = bonus.Attr.Name;
-        GetLabel(row, "TextValue").Text = bonus.Value.ToString();
+        GetLabel(row, "TextValue").Text = bonus.Value.ToString("#,##0");
     });
 }

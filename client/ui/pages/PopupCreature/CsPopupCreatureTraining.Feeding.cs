@@ -43,7 +43,7 @@ public partial class CsPopupCreatureTraining
         UI.DisplayItem(row.Get("ItemSlot"), food, true, MyHero.GetItemCount(food.ItemId));
         GetLabel(row, "TextName").Text = food.Name;
         GetLabel(row, "TextExp").Text = Text("A146_TXT_00003");
-        GetLabel(row, "TextExpValue").Text = food.Value1.ToString();
+        GetLabel(row, "TextExpValue").Text = food.Value1.ToString("#,##0");
         row.Get<CsRearItem>().Held = () => Feed(food.ItemId);
     }
 

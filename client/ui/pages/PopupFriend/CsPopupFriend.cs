@@ -103,10 +103,10 @@ static class FriendRow
     public static void Draw(Node row, CsJob csJob, int nLevel, string strName, long lBattlePower, CsNation csNation)
     {
         UI.SetImage(row.Get("ImageJobIcon"), $"GUI/Common/ico_small_emblem_off_{csJob.JobId}");
-        UI.SetText(row.Get("TextLevelName"), string.Format(CsConfiguration.Instance.GetString("A108_TXT_01004"), nLevel, strName), false);
+        UI.SetText(row.Get("TextLevelName"), CsConfiguration.Instance.GetString("A108_TXT_01004", nLevel, strName), false);
         UI.SetText(
             row.Get("TextBattlePower"),
-            string.Format(CsConfiguration.Instance.GetString("A108_TXT_01027"), lBattlePower.ToString("#,##0")),
+            CsConfiguration.Instance.GetString("A108_TXT_01027", lBattlePower.ToString("#,##0")),
             false
         );
         UI.SetImage(row.Get("ImageNation"), $"GUI/Common/ico_nation{csNation.NationId}");

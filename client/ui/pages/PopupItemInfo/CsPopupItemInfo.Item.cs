@@ -71,7 +71,7 @@ public partial class CsPopupItemInfo
                     return "";
                 var worn = title.TitleActiveAttrList.Select(attr => (attr.Attr.Name, attr.AttrValue.Value));
                 var always = title.TitlePassiveAttrList.Select(attr => (attr.Attr.Name, attr.AttrValue.Value));
-                return string.Format(Text(csItem.Description), [.. Two(worn), .. Two(always)]);
+                return Text(csItem.Description, [.. Two(worn), .. Two(always)]);
             }
         }
 

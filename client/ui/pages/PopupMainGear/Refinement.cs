@@ -55,7 +55,7 @@ sealed class Refinement
     }
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
-        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+        CsConfiguration.Instance.GetString(strKey, arguments);
 
     int Locked => m_aToggle.Count(toggle => toggle.On);
     static int Left => MyHero.VipLevel.MainGearRefinementMaxCount - MyHero.MainGearRefineDailyCount;

@@ -52,7 +52,7 @@ public class CsPopupOrdealQuest : Popup
         var open = row.Get("FrameNonCompleted");
         open.Get("ItemSlot64").Active = reward != null;
         UI.DisplaySmallItemSlot(open.Get("ItemSlot64"), reward, false, 0);
-        GetLabel(open, "Content/TextTitle").Text = string.Format(mission.Name, TargetOf(mission));
+        GetLabel(open, "Content/TextTitle").Text = string.Format(GroupedNumbers.Instance, mission.Name, TargetOf(mission));
         open.Get("Content/RemainingTime").Active = mission.AutoCompletable;
         var time = TimeSpan.FromSeconds(slot.RemainingTime);
         GetLabel(open, "Content/RemainingTime/Text").Text = Text(

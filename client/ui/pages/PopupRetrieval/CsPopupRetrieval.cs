@@ -85,7 +85,7 @@ public class CsPopupRetrieval : Popup
     {
         UI.SetImage(slot.Get("ImageIcon"), "GUI/Items/" + reward?.Item?.Image);
         slot.Get("ImageOwn").Active = reward?.ItemOwned == true;
-        GetLabel(slot, "Text").Text = $"{reward?.ItemCount}";
+        GetLabel(slot, "Text").Text = $"{reward?.ItemCount:#,##0}";
     }
 
     static IEnumerable<CsItemReward> AllItems(Func<CsRetrievalReward, CsItemReward> which) =>

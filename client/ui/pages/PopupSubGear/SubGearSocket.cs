@@ -34,7 +34,7 @@ sealed record SubGearSocket(
         gear.GetHeroSubGearRuneSocket(socket.SocketIndex)?.Item,
         gear.Level < socket.RequiredSubGearLevel, Text("A11_TXT_01001", socket.RequiredSubGearLevel), socket.EnableText))];
 
-    static string Text(string strKey, object? argument) => string.Format(CsConfiguration.Instance.GetString(strKey), argument);
+    static string Text(string strKey, object? argument) => CsConfiguration.Instance.GetString(strKey, argument);
 
     public bool Takes(CsItem csItem) => csItem.ItemType is { } type && ItemTypes.Contains(type.ItemType);
 }

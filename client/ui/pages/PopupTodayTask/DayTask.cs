@@ -13,7 +13,7 @@ public sealed record DayTask(CsTodayTask Row)
     static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
     static string Text(string strKey, params ReadOnlySpan<object?> arguments) =>
-        string.Format(CsConfiguration.Instance.GetString(strKey), arguments);
+        CsConfiguration.Instance.GetString(strKey, arguments);
 
     /// <summary>The tasks on a tab, which shows one category.</summary>
     public static IEnumerable<DayTask> Of(EnSubMenu enTab) =>
