@@ -227,7 +227,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.EnterLobby(firstVisit: true);
         visitor.PlayAsGuest();
         const string Editor = "CharacterCustomizing/PopupCustomizing/";
-        visitor.Click("CharacterCreate/CharacterToggle/Toggle3", "CharacterCreate/ButtonNext", Editor + "ButtonRandom", Editor + "CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1");
+        visitor.Click("CharacterCreate/CharacterToggle/Toggle3", "CharacterCreate/ButtonNext", Editor + "ButtonRandom");
+        visitor.Click(Editor + "CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1");
         var designed = Look();
         visitor.Click(Editor + "ButtonNext", "CountrySelect/ButtonClose");
         visitor.See(Editor + "ButtonNext");

@@ -56,7 +56,9 @@ public sealed class DiaShopTests : PageTest
         Assert.Equal((true, true), (Me.Shown(Goods + "0"), Me.Do(() => Scenes.GetNode(Shelves + "1").Get<Toggle>().On)));
     }
 
-    bool IsForGems(int row) => Me.Do(() => Scenes.GetNode(Goods + row + "/ButtonBuy/Image").Get<Image>().Sprite!.Name.StartsWith("ico_goods"));
+    bool IsForGems(int row) => Me.Do(() =>
+        Scenes.GetNode(Goods + row + "/ButtonBuy/Image").Get<Image>().Sprite!.Name.StartsWith("ico_goods")
+    );
 
     [Fact]
     public void Some_products_are_paid_for_with_other_items()
