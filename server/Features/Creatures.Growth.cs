@@ -173,8 +173,8 @@ sealed partial class Creatures
     }
 
     /// <summary>
-    /// The main creature keeps its protected skills. Its other slots are filled with skills that either creature knew. The material
-    /// creature is gone.
+    /// The main creature keeps its protected skills. Its other slots are filled with skills that either creature knew, at least one of them
+    /// new to it if the material creature had any. The material creature is gone.
     /// </summary>
     CreatureComposeResponseBody CreatureCompose(Hero hero, CreatureComposeCommandBody command)
     {
@@ -194,7 +194,7 @@ sealed partial class Creatures
             Require(main.skills.Length >= protection.requiredSkillCount, 102);
             changes.Add(bag.Take(hero, Data.Config.creatureCompositionSkillProtectionItemId, protection.requiredItemCount, 104));
         }
-        main.skills = Learn(OpenSlots(main), kept, main.skills.Concat(material.skills));
+        main.skills = Learn(OpenSlots(main), kept, main.skills.Concat(material.skills), Lesson(main, material, kept));
         den.Creatures.Remove(material);
         var food = Data.Item(Data.Config.creatureCompositionExpRetrievalResultItemId);
         if (
@@ -214,11 +214,27 @@ sealed partial class Creatures
         };
     }
 
+    /// <summary>A skill that the pupil doesn't have yet, or not at this grade.</summary>
+    PDHeroCreatureSkill? Lesson(PDHeroCreature pupil, PDHeroCreature teacher, PDHeroCreatureSkill[] kept) =>
+        Shuffled(
+                teacher.skills.Where(skill =>
+                    !kept.Any(own => own.skillId == skill.skillId)
+                    && !pupil.skills.Any(own => own.skillId == skill.skillId && own.grade >= skill.grade)
+                )
+            )
+            .FirstOrDefault();
+
     /// <summary>Fills the slots around the kept skills at random. No skill appears twice.</summary>
-    PDHeroCreatureSkill[] Learn(int places, PDHeroCreatureSkill[] kept, IEnumerable<PDHeroCreatureSkill> known)
+    /// <param name="lesson">One of the known skills that is certain to be learned.</param>
+    PDHeroCreatureSkill[] Learn(
+        int places,
+        PDHeroCreatureSkill[] kept,
+        IEnumerable<PDHeroCreatureSkill> known,
+        PDHeroCreatureSkill? lesson = null
+    )
     {
         var fresh = new Queue<PDHeroCreatureSkill>(Shuffled(known.Where(skill => !kept.Any(other => other.skillId == skill.skillId))
-            .GroupBy(skill => skill.skillId).Select(same => same.MaxBy(skill => skill.grade)!)));
+            .GroupBy(skill => skill.skillId).Select(same => same.MaxBy(skill => skill.grade)!)).OrderByDescending(skill => skill == lesson));
         var free = Enumerable.Range(0, places).Where(place => !kept.Any(skill => skill.slotIndex == place));
         return
         [
