@@ -52,6 +52,7 @@ public sealed class ArtifactTests : PageTest
         Assert.Equal("Artifact 2", Read(Page + "ArtifactInfo/TextTier"));
         Tap(Page + "ButtonPrev");
         Assert.StartsWith("Lv. 10", Read(Page + "TextArtifact"));
+        Assert.Equal(("0/0", 1), (Read(Page + "ProgressBar/TextProgress"), Me.Do(() => Scenes.GetNode(Page + "ProgressBar/Progress").Get<Image>().Fill)));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }

@@ -142,7 +142,7 @@ public class CsPopupArtifact : CsPopupSub
         var artifact = Data.GetArtifact(m_nDisplayArtifactNo)!;
         UpdateArtifact(artifact, Artifacts.LevelOf(artifact));
         UpdateBonuses(Data.GetArtifact(Artifacts.ArtifactNo));
-        UpdateExp();
+        UpdateExp(artifact);
         Rows.Fill(Get<Node>("Inventory/Scroll View/Viewport/Content"), m_goInventorySlot, Slots, UpdateInventorySlot);
         GetLabel("Inventory/Bottom/TextDesc").Text = Text(Slots.Any() ? "A157_TXT_00004" : "A157_TXT_NOGEAR");
         foreach (var (i, strButton) in s_astrGrade.Index())
@@ -191,11 +191,12 @@ public class CsPopupArtifact : CsPopupSub
         Get<Node>("ArtifactInfo/ButtonBonusAttr").Active = Array.Exists(bonuses, bonus => bonus.Value > 0);
     }
 
-    /// <summary>The current progress, and a preview with the selected gear.</summary>
-    void UpdateExp()
+    /// <summary>The progress of an artifact. That of the current one has a preview with the selected gear.</summary>
+    void UpdateExp(CsArtifact artifact)
     {
-        var (nHave, nNeed) = (Artifacts.ArtifactExp, Level?.NextLevelUpRequiredExp ?? 0);
-        var nThen = nHave + Chosen.Sum(ExpOf);
+        var bCurrent = artifact.ArtifactNo == Artifacts.ArtifactNo;
+        var (nHave, nNeed) = (bCurrent ? Artifacts.ArtifactExp : 0, Artifacts.LevelOf(artifact)?.NextLevelUpRequiredExp ?? 0);
+        var nThen = nHave + (bCurrent ? Chosen.Sum(ExpOf) : 0);
         Get<Image>("ProgressBar/Progress").Fill = nNeed == 0 ? 1 : (float)nHave / nNeed;
         Get<Image>("ProgressBar/PreviewProgress").Fill = nNeed == 0 ? 0 : Math.Min(1, (float)nThen / nNeed);
         GetLabel("ProgressBar/TextProgress").Text = $"{(nNeed == 0 ? 0 : nThen):#,##0}/{nNeed:#,##0}";
