@@ -32,13 +32,13 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// Comes after the current talk, film or lesson. Only heroes who can join the war immediately are asked; the others can use the menu
-    /// next to the map.
+    /// Comes after the current talk, film or lesson, and once no window would cover it. Only heroes who can join the war immediately are
+    /// asked; the others can use the menu next to the map.
     /// </summary>
     IEnumerator<Wait> InviteToWar()
     {
         yield return Wait.Until(() =>
-            !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing && !ToIngame.IsTutorialShowing
+            !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing && !ToIngame.IsTutorialShowing && !Popup.IsOverPage
         );
         if (
             CsNationWarManager.Instance.IsNaionWar()

@@ -182,7 +182,7 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void An_invitation_to_the_war_waits_until_a_talk_and_a_lesson_are_over()
+    public void An_invitation_to_the_war_waits_until_a_talk_a_lesson_and_a_window_are_over()
     {
         Declare();
         Me.Do(Talk);
@@ -192,7 +192,11 @@ public sealed class NationWarPageTests : PageTest
         Assert.False(Me.Shown("PopupNationWarAttend"));
         Tap("PanelDialog/Frame/ButtonCancel");
         Assert.False(Me.Shown("PopupNationWarAttend"));
+        Me.Do(() => Hub.OnEventOpenPopupHeroPotionAttr());
         Me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(false));
+        Steps(10);
+        Assert.False(Me.Shown("PopupNationWarAttend"));
+        Tap("PopupHeroAttrPotion/ImageBackground/ButtonClose");
         Until(() => Me.Shown("PopupNationWarAttend"));
     }
 
