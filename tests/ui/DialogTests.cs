@@ -210,7 +210,10 @@ public sealed class DialogTests : UiTest
         App.Do(() => EscapeKey.Closes(new Node("Page"), () => { }));
         Steps(1);
         Assert.InRange(Height(), .95f, 1); // a page has its buttons below
-        Steps(100);
+        App.Do(() => Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 60));
+        Steps(3);
+        Assert.Equal(0, toast.Rect.Alpha); // the battle power takes its place for a while
+        Steps(150);
         Assert.Equal(50, text.Text.Length);
         Steps(200);
         Assert.True(toast == null);

@@ -18,6 +18,9 @@ public partial class CsPanelToast
             With("GUI/Toast/SystemToast", InitializeSystemToast);
     }
 
+    bool IsNewsHidden =>
+        CsOffers.Instance.Work != null || CsPanelFade.IsDark || EscapeKey.HasWork && Node.Find(c_strBattleToast) != null;
+
     void InitializeSystemToast(Template template)
     {
         // Several messages may have been waiting for the template.
@@ -40,10 +43,11 @@ public partial class CsPanelToast
         {
             SetText(toast, "Scroll View/Viewport/Content/Text", strMessage);
             var flDuration = strMessage.Length < c_nShortText ? c_flShortText : strMessage.Length * c_flPerLetter;
-            // The text pauses while the progress bar of the hero's action takes its place, and behind the loading screen.
+            // The text pauses behind the loading screen, and while something else takes its place: the progress bar of the hero's action, or
+            // on a page the battle power.
             for (var flRead = 0f; flRead < flDuration; flRead += Time.RealDelta * toast.Rect.Alpha)
             {
-                toast.Rect.Alpha = CsOffers.Instance.Work == null && !CsPanelFade.IsDark ? 1 : 0;
+                toast.Rect.Alpha = IsNewsHidden ? 0 : 1;
                 scroll.Horizontal = flRead / flDuration;
                 yield return Wait.Frame;
             }
