@@ -98,7 +98,10 @@ public class CsMainGearTransit : CsPopupSub
         UpdateMainGearOptionBattlePower(Get<Node>("MainGear/ImageAttr/Attr"), gear);
         GetLabel("MaterialGear/ImageAttr/TextNoMaterial").Text = Text("A08_TXT_00003");
         Get<Node>("MaterialGear/ImageAttr/TextNoMaterial").Active = Material == null;
-        UI.DisplayButtonInteractable(Get<Button>("ButtonTransition"), m_toggleEnchantLevel.On || m_toggleOptionAttr.On);
+        UI.DisplayButtonInteractable(
+            Get<Button>("ButtonTransition"),
+            m_toggleEnchantLevel.On || m_toggleOptionAttr.On ? null : Text(Material == null ? "A08_TXT_02004" : "A08_TXT_WHAT")
+        );
     }
 
     void UpdateSlotMaterialGear(Node slot)
