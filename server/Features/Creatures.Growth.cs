@@ -233,8 +233,9 @@ sealed partial class Creatures
         PDHeroCreatureSkill? lesson = null
     )
     {
-        var fresh = new Queue<PDHeroCreatureSkill>(Shuffled(known.Where(skill => !kept.Any(other => other.skillId == skill.skillId))
-            .GroupBy(skill => skill.skillId).Select(same => same.MaxBy(skill => skill.grade)!)).OrderByDescending(skill => skill == lesson));
+        var unknown = known.Where(skill => !kept.Any(other => other.skillId == skill.skillId)).GroupBy(skill => skill.skillId);
+        var best = unknown.Select(same => same.MaxBy(skill => skill.grade)!);
+        var fresh = new Queue<PDHeroCreatureSkill>(Shuffled(best).OrderByDescending(skill => skill == lesson));
         var free = Enumerable.Range(0, places).Where(place => !kept.Any(skill => skill.slotIndex == place));
         return
         [

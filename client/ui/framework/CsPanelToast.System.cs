@@ -43,8 +43,8 @@ public partial class CsPanelToast
         {
             SetText(toast, "Scroll View/Viewport/Content/Text", strMessage);
             var flDuration = strMessage.Length < c_nShortText ? c_flShortText : strMessage.Length * c_flPerLetter;
-            // The text pauses behind the loading screen, and while something else takes its place: the progress bar of the hero's action, or
-            // on a page the battle power.
+            // The text pauses behind the loading screen, and while something else takes its place: the progress bar of the hero's action,
+            // or on a page the battle power.
             for (var flRead = 0f; flRead < flDuration; flRead += Time.RealDelta * toast.Rect.Alpha)
             {
                 toast.Rect.Alpha = IsNewsHidden ? 0 : 1;

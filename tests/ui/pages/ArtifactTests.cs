@@ -52,7 +52,8 @@ public sealed class ArtifactTests : PageTest
         Assert.Equal("Artifact 2", Read(Page + "ArtifactInfo/TextTier"));
         Tap(Page + "ButtonPrev");
         Assert.StartsWith("Lv. 10", Read(Page + "TextArtifact"));
-        Assert.Equal(("0/0", 1), (Read(Page + "ProgressBar/TextProgress"), Me.Do(() => Scenes.GetNode(Page + "ProgressBar/Progress").Get<Image>().Fill)));
+        var full = Me.Do(() => Scenes.GetNode(Page + "ProgressBar/Progress").Get<Image>().Fill);
+        Assert.Equal(("0/0", 1), (Read(Page + "ProgressBar/TextProgress"), full));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
