@@ -72,7 +72,7 @@ public sealed class PlayerRoadTests : SceneTest
     (SceneClient Client, List<SEBSkillCastResultEventBody> Casts) FightEndlessly(int job)
     {
         foreach (var row in Data.monsters) row.maxHp = 1_000_000_000;
-        var client = Play("Ayla", job, hero => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (28, 30));
+        var client = Play("Ayla", job, hero => (hero.Sheet.Level, hero.Sheet.RankNo, hero.State<MainQuests.Story>().No) = (28, 3, 30));
         var herd = Wildlife.Herds.First(herd => herd.MonsterId == Ids.Monster.DewSlime).Center;
         client.Walk(new(herd.X, herd.Y, herd.Z));
         Until(() => Vector3.Distance(client.Position, new(herd.X, herd.Y, herd.Z)) < 2, seconds: 60);
@@ -103,6 +103,85 @@ public sealed class PlayerRoadTests : SceneTest
             Until(() => casts.Exists(cast => cast.skillId == 2), seconds: 2);
             casts.Clear();
         }
+    }
+
+    public enum Attack { Held, Released, PressedAgain, Clicked }
+
+    /// <summary>Players tap a skill during a blow or right after another skill, and then go on striking in their own way.</summary>
+    [Theory]
+    [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
+    public void No_skill_key_is_lost_to_the_attack_that_follows(int job)
+    {
+        foreach (var row in Data.jobSkills) row.coolTime = 0;
+        foreach (var row in Data.jobCommonSkills) row.coolTime = 0;
+        foreach (var row in Data.rankActiveSkills) row.coolTime = 0;
+        foreach (var row in Data.monsters) (row.attackEnabled, row.tamingEnabled, row.mentalStrength) = (false, true, 1_000_000_000);
+        Data.gameConfig.specialSkillMaxLak = 1;
+        var (client, _) = FightEndlessly(job);
+        Key[] jobKeys = [Key.Space, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4];
+        var used = new HashSet<Key>();
+        client.Do(() =>
+        {
+            var (session, confirm) = (CsMrvnSession.Instance, CsGameEventToUI.Instance);
+            session.AddDelegate<SEBSkillCastResultEventBody>(
+                ServerEventName.SkillCastResult,
+                cast => Use(jobKeys[cast.skillId - 1], cast.isSucceeded)
+            );
+            session.AddDelegate<SEBMonsterMentalHitEventBody>(ServerEventName.MonsterMentalHit, _ => Use(Key.Digit6, true));
+            confirm.EventConfirmUseCommonSkill += (isUsed, skill) => Use(Key.Digit5, isUsed && skill == 1);
+            confirm.EventConfirmUseRankActiveSkill += (isUsed, _) => Use(Key.Digit7, isUsed);
+            CsCommandEventManager.Instance.SendRankActiveSkillSelect(1);
+        });
+
+        var frames = 0;
+        Assert.Empty(
+            from skill in jobKeys[1..].Concat([Key.Digit5, Key.Digit6, Key.Digit7])
+            from during in new[] { Key.Space, skill == Key.Digit1 ? Key.Digit2 : Key.Digit1, Key.Digit6 }
+            where during != skill
+            from attack in Enum.GetValues<Attack>()
+            where !IsUsed(skill, during, frames = (frames + 5) % 17, attack)
+            select $"{skill}, {frames} frames after {during}, {attack}"
+        );
+
+        bool IsUsed(Key skill, Key during, int frames, Attack attack)
+        {
+            client.App.Input.KeyDown(Key.Space);
+            Until(() => Running() == Key.Space && client.Hero.Lak > 0);
+            if (during != Key.Space)
+                Tap(during);
+            Until(() => Running() == during);
+            Steps(frames);
+            if (attack != Attack.Held)
+                client.App.Input.KeyUp(Key.Space);
+            Steps(1);
+            used.Clear();
+            Tap(skill);
+            Steps(1 + frames % 3);
+            if (attack == Attack.PressedAgain)
+                client.App.Input.KeyDown(Key.Space);
+            else if (attack == Attack.Clicked)
+                client.Tap("PanelSkill/ButtonSkill0");
+            for (var left = 3 / Frame; left > 0 && !used.Contains(skill); left--)
+                Steps(1);
+            client.App.Input.KeyUp(Key.Space);
+            client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));
+            Until(() => Me(client).IsStateIdle);
+            return used.Contains(skill);
+        }
+
+        void Use(Key key, bool isUsed)
+        {
+            if (isUsed) used.Add(key);
+        }
+
+        void Tap(Key key)
+        {
+            client.App.Input.KeyDown(key);
+            client.App.Input.KeyUp(key);
+        }
+
+        Key Running() => Me(client).SkillStatus is not { IsStatusAnim: true } status ? Key.None
+            : status.IsSkillTypeCommon ? Key.Digit6 : jobKeys[status.JobSkill!.SkillId - 1];
     }
 
     /// <summary>The first click begins the fight. Players who go on clicking mean one more blow each time.</summary>

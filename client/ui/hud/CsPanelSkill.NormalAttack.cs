@@ -45,8 +45,6 @@ public partial class CsPanelSkill
         );
         UI.PlayButtonSound();
         m_bStrikesByKey = m_buttonSkiil0 != null && m_buttonSkiil0.Find<Shortcut>() is { IsPressing: true };
-        if (m_bStrikesByKey && IsOtherSkillNext)
-            return; // that one comes first, then the attack goes on
         if (
             m_bStrikesByKey
             || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0
@@ -54,12 +52,10 @@ public partial class CsPanelSkill
             || BattleMode == EnBattleMode.Auto
             || BattleMode == EnBattleMode.Manual && CsMyPlayer.Is(hero => hero.HasFoe) // who taps on and on wants to strike, not to stop
         )
-            OnClickSkill(m_csHeroSkill);
+            Strike();
         else
             SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
     }
-
-    bool IsOtherSkillNext => CsMyPlayer.Is(hero => hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill));
 
     void OnEventStrikeTarget()
     {
@@ -77,7 +73,14 @@ public partial class CsPanelSkill
         if (flWay != m_flWay)
             (m_flWay, m_bTurnedAway) = (flWay, hero.IsSteeredAway);
         m_bTurnedAway &= m_bStrikesByKey;
-        if (m_bStrikesByKey && !m_bTurnedAway && !IsOtherSkillNext)
+        if (m_bStrikesByKey && !m_bTurnedAway)
+            Strike();
+    }
+
+    /// <summary>A skill that the player has already chosen comes first, then the attack goes on.</summary>
+    void Strike()
+    {
+        if (!CsMyPlayer.Is(hero => hero.SkillStatus.IsOtherSkillNext(m_csHeroSkill?.JobSkill)))
             OnClickSkill(m_csHeroSkill);
     }
 

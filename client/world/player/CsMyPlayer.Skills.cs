@@ -66,7 +66,7 @@ public partial class CsMyPlayer
         if (IsTransformationStateTame())
             return UseSkillOnMonster(skill);
         if (m_csSkillStatus.IsStatusPlayAnim)
-            return m_csSkillStatus.JobSkill != null && FollowUp(skill);
+            return FollowUp(skill);
         if (m_enState == EnState.MoveForSkill && m_csSkillStatus.IsStatusReady && m_csSkillStatus.JobSkill == skill && IsTargetEnemy)
             return true; // already on the way; starting again with every press would make the hero stumble
         if (m_csSkillStatus.IsStatusReady)
@@ -88,9 +88,9 @@ public partial class CsMyPlayer
     /// <summary>Handles a skill button pressed during a skill: queues the next step of its chain, or the skill to use afterwards.</summary>
     bool FollowUp(CsJobSkill csJobSkill)
     {
-        var running = m_csSkillStatus.JobSkill!;
+        var running = m_csSkillStatus.JobSkill; // null during a common or rank skill
         var bStarting = m_csSkillStatus.IsStatusPlay || m_csSkillStatus.Chained;
-        if (!CheckEnemyHeroAttackAble() || (bStarting && running.SkillId == csJobSkill.SkillId))
+        if (!CheckEnemyHeroAttackAble() || (bStarting && running?.SkillId == csJobSkill.SkillId))
             return false;
         if (m_csSkillStatus.IsChainable(csJobSkill.SkillId))
             return (!IsTargetEnemy || IsTargetInAttackRange(csJobSkill.CastRange)) && OrderNextStep();
@@ -117,7 +117,7 @@ public partial class CsMyPlayer
         return true;
     }
 
-    static bool IsSpecial(CsJobSkill csJobSkill) => csJobSkill.SkillId == Config.SpecialSkillId;
+    static bool IsSpecial(CsJobSkill? csJobSkill) => csJobSkill?.SkillId == Config.SpecialSkillId;
 
     /// <summary>Uses a skill, either at once or after walking to its target.</summary>
     public bool PlayJobSkill(CsJobSkill? csJobSkill, EnSkillStarter enSkillStarter)

@@ -68,9 +68,10 @@ public partial class CsHero
 
         public bool IsNextSkill => NextJobSkill != null || NextJobCommonSkill != null || NextRankActiveSkill != null;
 
-        /// <summary>A skill other than this one is queued, or the hero is walking to use it.</summary>
+        /// <summary>The player has chosen a skill other than this one. It is queued, or the hero is walking to use it.</summary>
         public bool IsOtherSkillNext(CsJobSkill? csJobSkill) =>
-            IsNextSkill ? NextJobSkill != csJobSkill : IsStatusReady && HeroSkill != csJobSkill;
+            IsNextSkill ? NextJobSkill != csJobSkill
+            : IsStatusReady && m_enSkillStarter == EnSkillStarter.UI && HeroSkill != csJobSkill;
 
         /// <summary>Only a cast reported by the server can start in the middle of a chain.</summary>
         public void Init(CsJobSkill csJobSkill, bool bPlay, EnSkillStarter enSkillStarter, int nChainSkill)
