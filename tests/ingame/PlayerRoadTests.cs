@@ -184,6 +184,26 @@ public sealed class PlayerRoadTests : SceneTest
             : status.IsSkillTypeCommon ? Key.Digit6 : jobKeys[status.JobSkill!.SkillId - 1];
     }
 
+    /// <summary>The panel looks for cooldowns that stand still, but only while the hero does nothing else.</summary>
+    [Fact]
+    public void A_new_cooldown_is_not_taken_for_the_previous_one_that_stands_still()
+    {
+        var client = Play("Ayla");
+        var skill = client.Hero.GetHeroSkill(2)!;
+        for (var time = 0; time < 2; time++)
+        {
+            client.Do(() =>
+            {
+                CsGameEventToUI.Instance.OnEventConfirmUseSkill(true, 2);
+                skill.RemainCoolTime = 3; // the hero has been busy until now
+            });
+            Steps(1);
+            Assert.InRange(skill.RemainCoolTime, 2.9f, 3);
+            skill.RemainCoolTime = 0;
+            Steps((int)(3 / Frame));
+        }
+    }
+
     /// <summary>The first click begins the fight. Players who go on clicking mean one more blow each time.</summary>
     [Theory, InlineData(2, 45), InlineData(8, 8)]
     public void A_hero_fights_on_however_often_the_attack_button_is_clicked(int clicks, int pause)

@@ -59,6 +59,7 @@ public partial class CsPanelSkill
             CsSkillRests.Begin(skill);
             Rest(GetSlot(skill), skill, DisplaySkillCoolTimeProgress);
         }
+        NoteCoolTime(skill);
         if (IsSpecial(skill))
             UpdateLak();
     }

@@ -66,8 +66,17 @@ public partial class CsPanelSkill
         var state = GetSkillClickState(skill);
         if (state.flLastCoolTime == skill.RemainCoolTime)
             return Time.Now - state.flLastCoolTimeChanged > SkillCoolTimeStuckTime;
-        (state.flLastCoolTime, state.flLastCoolTimeChanged) = (skill.RemainCoolTime, Time.Now);
+        NoteCoolTime(skill);
         return false;
+    }
+
+    /// <summary>
+    /// Also called for each new cooldown. It may be seen next where the previous one was last seen, but it hasn't stood still since then.
+    /// </summary>
+    void NoteCoolTime(CsHeroSkill skill)
+    {
+        var state = GetSkillClickState(skill);
+        (state.flLastCoolTime, state.flLastCoolTimeChanged) = (skill.RemainCoolTime, Time.Now);
     }
 
     void RecoverStuckSkill(CsHeroSkill skill)
