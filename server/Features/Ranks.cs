@@ -7,6 +7,11 @@ namespace Server;
 /// <summary>Merit for the nation, the ranks that it opens, and the skills that come with them.</summary>
 sealed class Ranks : Rules
 {
+    /// <summary>
+    /// A rank skill may come this many seconds before its cooldown is over: the network may have delivered the previous cast more slowly.
+    /// </summary>
+    const double MostEarly = 1;
+
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         if (Enlist(hero))
@@ -121,11 +126,11 @@ sealed class Ranks : Rules
             || !Battle.CanFight(hero, cast.placeInstanceId, cast.skillTargetPosition)
             || hero.Peek<Honours>() is not { Selected: var chosen, ReadyAt: var readyAt }
             || chosen != skill.skillId
-            || readyAt > Now
+            || readyAt > Now.AddSeconds(MostEarly)
         )
             return;
         var honours = hero.State<Honours>();
-        honours.ReadyAt = Now.AddSeconds(skill.coolTime);
+        honours.ReadyAt = (readyAt > Now ? readyAt : Now).AddSeconds(skill.coolTime);
         Tell(
             InView(hero),
             new SEBHeroRankActiveSkillCastEventBody

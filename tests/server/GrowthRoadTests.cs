@@ -439,6 +439,26 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
+    public void A_rank_skill_is_ready_again_even_if_the_previous_cast_was_delivered_slowly()
+    {
+        var player = Veteran("Ayla", level: 10);
+        Change(player, hero => hero.State<MainQuests.Story>().No = 12);
+        Everything(player);
+        Assert.True(Heals());
+        Clock.Pass(Data.rankActiveSkills[0].coolTime - .3);
+        Assert.True(Heals());
+        Assert.False(Heals());
+
+        bool Heals()
+        {
+            Change(player, hero => hero.Sheet.Hp = 10);
+            player.Tell(new CEBRankActiveSkillCastEventBody { placeInstanceId = player.PlaceId, skillId = 1 });
+            player.CodeOf<RankActiveSkillSelectResponseBody>(new RankActiveSkillSelectCommandBody { targetSkillId = 1 });
+            return HeroOf(player).Sheet.Hp > 100;
+        }
+    }
+
+    [Fact]
     public void A_skill_of_a_higher_level_hits_harder()
     {
         var player = Veteran("Ayla", level: 10);
