@@ -51,6 +51,8 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
             () => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice(),
             new(EnHelper.AccomplishmentReward, 4, 20)
         ),
+        new(EnMenuId.Achievement, EnSubMenu.Title, () => CsTitleManager.Instance.CheckTitleNotice()),
+        new(EnMenuId.Achievement, EnSubMenu.IllustBook, () => CsIllustratedBookManager.Instance.CheckIllustratedBookNotice()),
         new(EnMenuId.Rank, EnSubMenu.Class, () => MyHero.CheckRankGift(), new(EnHelper.RankReward, 5, 9)),
         new(EnMenuId.Rank, EnSubMenu.Class, () => MyHero.CheckRankUp(), new(EnHelper.RankLevelUp, 5, 10)),
         new(EnMenuId.Rank, EnSubMenu.ClassSkill, () => MyHero.CheckRankSkillLevelUp()),

@@ -138,8 +138,6 @@ public class CsPopupIllustBook : CsPopupSub
     }
 
     static bool IsNext(CsIllustratedBookExplorationStep step) => step.StepNo == Book.IllustratedBookExplorationStepNo + 1;
-    static bool IsReachable(CsIllustratedBookExplorationStep step) =>
-        IsNext(step) && MyHero.ExplorationPoint >= step.ActivationExplorationPoint;
 
     void UpdateExplorationDisplay(CsIllustratedBookExplorationStep step)
     {
@@ -156,12 +154,12 @@ public class CsPopupIllustBook : CsPopupSub
             : IsNext(step)
                 ? Text("A84_TXT_00006", MyHero.ExplorationPoint.ToString("#,##0"), step.ActivationExplorationPoint.ToString("#,##0"))
             : Text("A84_TXT_00009");
-        UI.DisplayButtonInteractable(Get<Button>(c_strSteps + "ButtonActive"), IsReachable(step));
+        UI.DisplayButtonInteractable(Get<Button>(c_strSteps + "ButtonActive"), Book.IsReachable(step));
     }
 
     void OnClickExplorationActive()
     {
-        if (Data.GetIllustratedBookExplorationStep(m_nSelectExplorationStep) is { } step && IsReachable(step))
+        if (Data.GetIllustratedBookExplorationStep(m_nSelectExplorationStep) is { } step && Book.IsReachable(step))
             Book.SendIllustratedBookExplorationStepAcquire(step.StepNo);
     }
 
