@@ -201,8 +201,8 @@ public sealed partial class EffectPainter
     void Leaf(Vector3 at, float turning, float size, Vector3 color, float alpha, float power, float solid)
     {
         var side = new Vector3(MathF.Cos(turning), MathF.Sin(turning * 1.3f), MathF.Sin(turning)) * size / 2;
-        var up = new Vector3(-MathF.Sin(turning), MathF.Cos(turning * 1.7f), MathF.Cos(turning)) * size * .34f;
-        Quad(at - side, at - up, at + side, at + up, color, alpha, Form.Paint, power, solid);
+        var up = new Vector3(-MathF.Sin(turning), MathF.Cos(turning * 1.7f), MathF.Cos(turning)) * size * .3f;
+        Quad(at - side - up, at + side - up, at + side + up, at - side + up, color, alpha, Form.Leaf, power, solid);
     }
 
     /// <summary>Streaks that fly side by side, each at its own time.</summary>

@@ -11,7 +11,7 @@ public sealed unsafe partial class EffectPainter
     struct Corner { public Vector3 At; public Vector2 Uv; public byte R, G, B, A, Form, Power, Solid, Unused; }
 
     /// <summary>How fx.fs fills a piece.</summary>
-    enum Form : byte { Disc, Slash, Band, Gate, Shaft, Spark, Paint }
+    enum Form : byte { Disc, Slash, Band, Gate, Shaft, Spark, Paint, Leaf }
 
     const int Most = 24000;
     const float TrailSeconds = .16f;
