@@ -88,7 +88,8 @@ public partial class CsSceneMainUI
         field ??= new(
             EnTimerModalType.NationModal,
             () => [.. NationCalls, .. m_nationWarCall == null ? [] : new[] { m_nationWarCall }],
-            bInterrupt: true
+            bInterrupt: true,
+            bAfterFight: true
         );
 
     IEnumerable<Question> NationCalls => m_listCsNationCall.AsEnumerable().Reverse().Select(call => new Question(

@@ -32,14 +32,12 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// Comes after the current talk, film or lesson, and once no window would cover it. Only heroes who can join the war immediately are
+    /// Comes after the current talk, film, lesson or fight, and once no page is open. Only heroes who can join the war immediately are
     /// asked; the others can use the menu next to the map.
     /// </summary>
     IEnumerator<Wait> InviteToWar()
     {
-        yield return Wait.Until(() =>
-            !CsPanelToast.IsTalking && !CsIngameData.Instance.Directing && !ToIngame.IsTutorialShowing && !Popup.IsOverPage
-        );
+        yield return Wait.Until(() => CsPanelToast.IsPlayerFree || !CsNationWarManager.Instance.IsNaionWar());
         if (
             CsNationWarManager.Instance.IsNaionWar()
             && IsOnContinent

@@ -143,6 +143,13 @@ public partial class CsPanelToast
     /// <summary>Somebody near the hero attacks him, or is about to.</summary>
     internal static bool IsAttacked => CsMyPlayer.Is(player => player.FindAttacker(c_flAttackers) != null);
 
+    /// <summary>Whether the player needs the keys and a free view. An automatic battle goes on behind a window.</summary>
+    internal static bool IsPlayerFighting => CsMyPlayer.FightMode != EnBattleMode.Auto && (IsFighting || IsAttacked);
+
+    /// <summary>Time for a window that the player hasn't asked for: nobody is talking or fighting, and nothing is open.</summary>
+    internal static bool IsPlayerFree =>
+        CsSceneMainUI.IsRoadInView && !IsTalking && !CsIngameData.Instance.Directing && !CsPanelFade.IsDark && !IsPlayerFighting;
+
     /// <summary>
     /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
     /// that page is visible. It also waits until all texts have been read, the hero is not fighting, not on the way to somebody, not using

@@ -10,7 +10,8 @@ public sealed record Question(object Id, string Text, Action Accept, Action Refu
 /// shown.
 /// </summary>
 /// <param name="bInterrupt">Whether a new question replaces the one being shown.</param>
-sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getOpen, bool bInterrupt)
+/// <param name="bAfterFight">Whether a new question waits until the player has finished a fight.</param>
+sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getOpen, bool bInterrupt, bool bAfterFight = false)
 {
     readonly HashSet<object> m_setAnswered = [];
     object? m_shown;
@@ -22,7 +23,10 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
         var open = asked.FindAll(question => !m_setAnswered.Contains(question.Id) && (question.End == 0 || question.End > Time.Real));
         if (!bInterrupt && open.Exists(question => question.Id.Equals(m_shown)))
             return;
-        var next = open.LastOrDefault();
+        var next =
+            bAfterFight && open.Count > 0 && CsPanelToast.IsPlayerFighting
+                ? open.Find(question => question.Id.Equals(m_shown))
+                : open.LastOrDefault();
         if (Equals(next?.Id, m_shown))
             return;
         m_shown = next?.Id;

@@ -6,12 +6,12 @@ namespace Mrvn;
 public class CsPanelNationWar : HudPanel
 {
     const string c_strPictures = "GUI/PopupNationWar/";
-    const float c_flGuide = 3;
+    const float c_flGuide = 3, c_flNewsGetOld = 30;
 
     Node m_imageNationWarMonster;
 
-    /// <summary>News waiting to be shown.</summary>
-    readonly Queue<string> m_queueStrMessage = [];
+    /// <summary>News waiting to be shown, and until when it is new.</summary>
+    readonly Queue<(string Text, float End)> m_queueStrMessage = [];
     Routine? m_iEnumeratorNationWarGuide;
 
     /// <summary>The number of wizards the defenders had at the last announcement.</summary>
@@ -175,10 +175,11 @@ public class CsPanelNationWar : HudPanel
 
     void Tell(string strKey, params object[] arguments)
     {
-        m_queueStrMessage.Enqueue(Text(strKey, arguments));
+        m_queueStrMessage.Enqueue((Text(strKey, arguments), Time.Now + c_flNewsGetOld));
         m_iEnumeratorNationWarGuide ??= Run(NationWarGuide());
     }
 
+    /// <summary>Makes way for whatever the player opens. News that has got old meanwhile is dropped.</summary>
     IEnumerator<Wait> NationWarGuide()
     {
         // Yield first, so that the routine is stored before it can end.
@@ -188,12 +189,16 @@ public class CsPanelNationWar : HudPanel
         while (m_queueStrMessage.Count > 0)
         {
             yield return Wait.Until(() => panel.IsBannerPlaceFree && !CsPanelToast.IsCovering);
-            if (!m_queueStrMessage.TryDequeue(out var strMessage))
+            if (!m_queueStrMessage.TryDequeue(out var news))
                 break;
+            if (Time.Now > news.End)
+                continue;
             var strip = panel.CreateBanner(template, panel.Node, "NationWarGuide");
-            GetLabel(strip, "Text").Text = strMessage;
+            GetLabel(strip, "Text").Text = news.Text;
             strip.Destroy(after: c_flGuide);
-            yield return Wait.Until(() => strip == null);
+            yield return Wait.Until(() => strip == null || CsPanelToast.IsCovering);
+            if (strip != null)
+                strip.Destroy();
         }
         m_iEnumeratorNationWarGuide = null;
     }
@@ -238,17 +243,13 @@ public class CsPanelNationWar : HudPanel
     void OnWarOver() => Run(OpenResultSoon());
 
     /// <summary>
-    /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a lesson, a fallen hero's ways back to
-    /// life or the fight in a dungeon either.
+    /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a lesson, an open page, a fallen hero's
+    /// ways back to life or a fight either.
     /// </summary>
     IEnumerator<Wait> OpenResultSoon()
     {
         yield return Wait.Seconds(1);
-        yield return Wait.Until(() =>
-            CsSceneMainUI.IsMainUIVisible
-            && !ToIngame.IsTutorialShowing
-            && UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze
-        );
+        yield return Wait.Until(() => CsPanelToast.IsPlayerFree && UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze);
         OpenPopupNationWarResult();
     }
 

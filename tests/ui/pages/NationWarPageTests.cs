@@ -201,6 +201,24 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
+    public void A_call_to_the_war_waits_until_a_fight_is_over()
+    {
+        const string call = "PanelTimerModal/NationModal";
+        BeginWar();
+        Steps(15);
+        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonNonAttend");
+        var slime = PutSlime(away: 3);
+        Game.Run(() => Game.The<Monsters>().Hurt(slime, Mine, 1));
+        Until(() => Me.Do(() => CsPanelToast.IsPlayerFighting));
+        Me.Hear(new SEBNationWarCallEventBody { callerName = "Bo", callerNoblesseId = 1 });
+        Steps(30);
+        Assert.False(Me.Shown(call));
+        Game.Run(() => Game.The<Monsters>().Remove(slime));
+        Until(() => Me.Shown(call), 30);
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
     public void A_hero_called_into_a_dungeon_is_no_longer_asked_to_join_the_war()
     {
         BeginWar();
@@ -301,17 +319,7 @@ public sealed class NationWarPageTests : PageTest
         Steps(15);
         Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
         Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
-        Game.Run(() =>
-        {
-            var slime = new Monster(
-                Game.NewId(),
-                Data.monsters.First(row => row.monsterId == Ids.Monster.DewSlime),
-                Mine.Place!,
-                new(Mine.Position.x, Mine.Position.y, Mine.Position.z + 15)
-            );
-            Mine.Place!.Monsters[slime.InstanceId] = slime;
-            Game.Tell(Mine.Place.Notice(slime), new SEBMonsterSpawnEventBody { monster = slime.Seen() });
-        });
+        PutSlime(away: 15);
         Steps(90);
         Me.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
         Until(() => Me.Do(() => Player.TargetEnemy != null), 60);
@@ -356,6 +364,19 @@ public sealed class NationWarPageTests : PageTest
     const string Result = "PopupNationWarResult/ImageBackground/NationWarResult/NationWarReward/";
 
     Hero Mine => Game.People.Hero(Me.HeroId)!;
+
+    Monster PutSlime(float away) => Game.Run(() =>
+    {
+        var slime = new Monster(
+            Game.NewId(),
+            Data.monsters.First(row => row.monsterId == Ids.Monster.DewSlime),
+            Mine.Place!,
+            new(Mine.Position.x, Mine.Position.y, Mine.Position.z + away)
+        );
+        Mine.Place!.Monsters[slime.InstanceId] = slime;
+        Game.Tell(Mine.Place.Notice(slime), new SEBMonsterSpawnEventBody { monster = slime.Seen() });
+        return slime;
+    });
 
     /// <summary>The hero kills the defender of a post.</summary>
     void Fell(int post)
