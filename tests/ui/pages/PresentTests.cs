@@ -182,6 +182,12 @@ public sealed class PresentTests : PageTest
         );
         Tap("PopupRetrieval/ImageBackground/FrameBottom/ButtonRetrieveGoldAll");
         Assert.Equal("700", Read("PopupRetrieval/ImageBackground/FrameGold/TextGold")); // not enough gold for all of them
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.OwnDia = 5000);
+        Me.Do(() => Me.Hero.OwnDia = 5000);
+        Tap("PopupRetrieval/ImageBackground/FrameBottom/ButtonRetrieveDiaAll");
+        Assert.Equal((5000, true), (Me.Hero.OwnDia, Me.Shown(list + "RetrievalItem0")));
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Assert.Equal((true, false), (Me.Hero.OwnDia < 5000, Me.Shown(list + "RetrievalItem0")));
         Assert.Empty(Me.Errors);
     }
 
