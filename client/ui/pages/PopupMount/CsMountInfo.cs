@@ -65,9 +65,26 @@ public class CsMountInfo : CsPopupSub
         slot.Get("ItemSlot").Active = !bLocked && gear != null;
         slot.Get("ImageEquip").Active = !bLocked && gear == null;
         UI.SetImage(slot.Get("ImageEquip"), $"GUI/PopupMount/frm_pet_equip{type.SlotIndex}");
+        Bind(slot.Get<Button>("ImageEquip/ButtonEquip"), () => Offer(type));
         if (gear == null)
             return;
         UI.DisplayItemSlot(slot.Get("ItemSlot"), gear);
         Bind(slot.Get<Button>("ItemSlot"), () => CsPopupItemInfo.Show(this, gear, new(EnPopupItemInfoPositionType.Center, ButtonOn: true)));
+    }
+
+    /// <summary>Shows the strongest gear in the bag that fits an empty slot, with the button to equip it.</summary>
+    void Offer(CsMountGearType type)
+    {
+        var best = MyHero
+            .HeroMountGearList.Where(gear =>
+                gear.MountGear.MountGearType == type
+                && MyHero.Level >= gear.MountGear.RequiredHeroLevel
+                && MyHero.GetInventorySlotByHeroMountGearId(gear.Id) != null
+            )
+            .MaxBy(gear => gear.BattlePower);
+        if (best == null)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A19_TXT_NOGEAR"));
+        else
+            CsPopupItemInfo.Show(this, best, ItemPlace.Bag);
     }
 }
