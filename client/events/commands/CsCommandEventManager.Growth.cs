@@ -168,8 +168,12 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A146_ERROR_008", 2))
             return;
-        if (responseBody.addedMount != null)
-            MyHero.AddHeroMounts([responseBody.addedMount], false);
+        if (responseBody.addedMount is { } added)
+        {
+            MyHero.AddHeroMounts([added], false);
+            var strName = CsGameData.Instance.GetMount(added.mountId)?.Name;
+            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(CsConfiguration.Instance.GetString("A19_TXT_NEW"), strName));
+        }
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHP);
         Hub.OnEventMountItemUse();
