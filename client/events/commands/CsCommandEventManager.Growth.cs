@@ -172,7 +172,7 @@ public partial class CsCommandEventManager
         {
             MyHero.AddHeroMounts([added], false);
             var strName = CsGameData.Instance.GetMount(added.mountId)?.Name;
-            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(CsConfiguration.Instance.GetString("A19_TXT_NEW"), strName));
+            Hub.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A19_TXT_NEW", strName));
         }
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHP);

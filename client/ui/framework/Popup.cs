@@ -21,9 +21,6 @@ public abstract class Popup : Page
     /// <summary>Somebody in this place is waiting for the player's choice, and only deals with heroes who stay nearby.</summary>
     public static bool IsOpenHere => Here is var here && here != null && HasOpen(popup => popup.m_owner == here);
 
-    /// <summary>A window that belongs to a page lies over it, and over questions in the centre of the screen.</summary>
-    public static bool IsOverPage => HasOpen(popup => popup.m_bOwned);
-
     static bool HasOpen(Predicate<Popup> which) =>
         Scenes.FindNode("Canvas2/PopupList") is { } list && list.Children.Any(node => node.Find<Popup>() is { } popup && which(popup));
 

@@ -243,8 +243,8 @@ public class CsPanelNationWar : HudPanel
     void OnWarOver() => Run(OpenResultSoon());
 
     /// <summary>
-    /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a lesson, an open page, a fallen hero's
-    /// ways back to life or a fight either.
+    /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a lesson, an open page, a fallen
+    /// hero's ways back to life or a fight either.
     /// </summary>
     IEnumerator<Wait> OpenResultSoon()
     {
