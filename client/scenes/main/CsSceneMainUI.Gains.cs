@@ -199,7 +199,6 @@ public partial class CsSceneMainUI
     void OnStarEssenceGained(int nGained) => Toast("PUBLIC_STARTOAST", nGained);
 
     void OnEventCostumeItemUse() => Toast("A02_TXT_COSTUME");
-    void OnEventMountItemUse() => Toast("A02_TXT_MOUNT");
 
     // Rewards for completing a step of a dungeon
 
