@@ -150,8 +150,8 @@ public partial class CsPanelSkill
     void UpdateLak()
     {
         var button = Get<Node>("ButtonSkill1");
-        button.Get<Image>("ImageLak").Fill = (float)MyHero.Lak / Config.SpecialSkillMaxLak;
-        var bReady = MyHero.Lak >= Config.SpecialSkillMaxLak;
+        var (lak, bReady) = (button.Get<Image>("ImageLak"), MyHero.Lak >= Config.SpecialSkillMaxLak);
+        (lak.Fill, lak.Enabled) = ((float)MyHero.Lak / Config.SpecialSkillMaxLak, !bReady); // the veil would make a ready button look faded
         button.Get<Image>("ImageCoolTime").Fill = bReady ? 0 : 1;
         button.Get<Button>().Interactable = bReady && !button.Get("ImageLock").Active;
     }
