@@ -5,8 +5,8 @@ public abstract partial class CsDungeonKind
 {
     public bool IsForSeveral => Row is IDungeonForSeveral;
 
-    /// <summary>The state of the search, and when its countdown ends on the real-time clock.</summary>
-    public (EnDungeonMatchingState State, float EndsAt) Matching => Manager.MatchingOf((EnDungeonPlay)Dungeon);
+    /// <inheritdoc cref="CsDungeonManager.MatchingOf"/>
+    public (EnDungeonMatchingState State, float EndsAt, bool IsLed) Matching => Manager.MatchingOf((EnDungeonPlay)Dungeon);
 
     public bool IsMatching => Matching.State != EnDungeonMatchingState.None;
 

@@ -11,10 +11,13 @@ public enum EnMatchingRoomBanishedType { Dead = 1, CartRide, OpenTime, Item, Loc
 // What the searches for companions have in common. The rest is in a separate file for each kind.
 public partial class CsDungeonManager
 {
-    /// <summary>The state of the search for each kind, and when its countdown ends on the real-time clock.</summary>
-    readonly Dictionary<EnDungeonPlay, (EnDungeonMatchingState State, float EndsAt)> m_dicMatching = [];
+    readonly Dictionary<EnDungeonPlay, (EnDungeonMatchingState State, float EndsAt, bool IsLed)> m_dicMatching = [];
 
-    public (EnDungeonMatchingState State, float EndsAt) MatchingOf(EnDungeonPlay enKind) => m_dicMatching.GetValueOrDefault(enKind);
+    /// <summary>
+    /// The state of the search, when its countdown ends on the real-time clock, and whether the party's leader has begun it for this hero.
+    /// </summary>
+    public (EnDungeonMatchingState State, float EndsAt, bool IsLed) MatchingOf(EnDungeonPlay enKind) =>
+        m_dicMatching.GetValueOrDefault(enKind);
 
     // Raised after the kinds' own events, as for the runs.
     public event Delegate? EventDungeonMatchingStart;
@@ -38,13 +41,20 @@ public partial class CsDungeonManager
     void Match(EnDungeonPlay enKind, Delegate? tell, IMatching? matching) =>
         Match(enKind, tell, matching?.matchingStatus ?? 0, matching?.remainingTime ?? 0);
 
+    /// <summary>The leader takes the hero along, who may have been searching alone until now.</summary>
+    void MatchWithParty(EnDungeonPlay enKind, Delegate? tell, IMatching matching)
+    {
+        m_dicMatching[enKind] = MatchingOf(enKind) with { IsLed = true };
+        Match(enKind, tell, matching);
+    }
+
     /// <summary>A search begins, continues or, without a status, ends.</summary>
     void Match(EnDungeonPlay enKind, Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
     {
-        var bWasOn = MatchingOf(enKind).State != EnDungeonMatchingState.None;
-        m_dicMatching[enKind] = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
+        var (enBefore, _, bLed) = MatchingOf(enKind);
+        m_dicMatching[enKind] = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime), bLed && nStatus != 0);
         tell?.Invoke();
-        if (!bWasOn && nStatus != 0)
+        if (enBefore == EnDungeonMatchingState.None && nStatus != 0)
             EventDungeonMatchingStart?.Invoke();
         EventDungeonMatchingChanged?.Invoke();
     }

@@ -35,7 +35,7 @@ public partial class CsPanelDungeon
             ClosePopupMatching();
             return;
         }
-        var (enState, flEndsAt) = kind.Matching;
+        var (enState, flEndsAt, bLed) = kind.Matching;
         UI.SetImage(Get<Node>(Matching("ImageIcon")),
             Enum.TryParse<EnTodayTaskType>(kind.Dungeon.ToString(), out var enTask)
                 ? $"GUI/Common/todaytask_{(int)enTask}"
@@ -47,7 +47,19 @@ public partial class CsPanelDungeon
             enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_BTN2" : "PUBLIC_MATCH_BTN1"
         );
         CsCountDown.Start(GetLabel(Matching("TextTime")), flEndsAt + c_flNearest, seconds => TimeOf(enState, flEndsAt, seconds));
+        DrawParty(kind, bLed);
         DrawHalidomProgress(kind);
+    }
+
+    /// <summary>
+    /// Only the leader can bring the party, and doesn't ask it. So the others are told who takes them along, or that they are going without
+    /// it.
+    /// </summary>
+    void DrawParty(CsDungeonKind kind, bool bLed)
+    {
+        var leader = kind.TakesParties && MyHero.Party?.Master is { } master && master.Id != MyHero.HeroId ? master : null;
+        Get<Node>(Matching("TextParty")).Active = leader != null;
+        GetLabel(Matching("TextParty")).Text = leader == null ? "" : Text(bLed ? "A36_TXT_LED" : "A36_TXT_UNLED", leader.Name);
     }
 
     /// <summary>A search that ends by itself says why, or the player would still wait for the others.</summary>

@@ -181,7 +181,7 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
-    public void A_member_searches_alone()
+    public void A_member_searches_alone_and_is_told_who_can_bring_the_party()
     {
         var (ayla, bo) = PlayInParty();
         Open(bo, EnDungeon.SoulCoveter);
@@ -189,6 +189,7 @@ public sealed class PartyDungeonTests : SceneTest
         bo.Tap(SearchButton);
         Until(() => bo.Shown(Window));
         Assert.False(ayla.Shown(Window));
+        Assert.Equal("Your party isn't coming. Only Ayla can take it along.", Text(bo, Window + "/ImageBackground/TextParty"));
     }
 
     [Theory]
@@ -209,6 +210,8 @@ public sealed class PartyDungeonTests : SceneTest
             ayla.Tap("Canvas2/PopupList/PartyDungeonModal/CommonModal/Buttons/Button1");
         }
         Until(() => ayla.Shown(Window) && bo.Shown(Window));
+        Assert.Equal("Ayla is taking the party along.", Text(bo, Window + "/ImageBackground/TextParty"));
+        Assert.False(ayla.Shown(Window + "/ImageBackground/TextParty"));
 
         var told = Toasts(ayla);
         if (dungeon == EnDungeon.SoulCoveter)

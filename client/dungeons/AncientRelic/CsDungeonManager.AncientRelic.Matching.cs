@@ -29,7 +29,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStatusChanged, eventBody);
 
     void OnEventEvtAncientRelicMatchingRoomPartyEnter(SEBAncientRelicMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomPartyEnter, eventBody);
+        MatchWithParty(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtAncientRelicMatchingRoomBanished(SEBAncientRelicMatchingRoomBanishedEventBody eventBody) =>
         DropOut(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingRoomBanished, eventBody.banishType);

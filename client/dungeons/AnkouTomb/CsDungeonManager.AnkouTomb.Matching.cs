@@ -37,7 +37,7 @@ public partial class CsDungeonManager
     void OnEventEvtAnkouTombMatchingRoomPartyEnter(SEBAnkouTombMatchingRoomPartyEnterEventBody eventBody)
     {
         m_nAnkouTombMatchingDifficulty = eventBody.difficulty;
-        Match(EnDungeonPlay.AnkouTomb, () => EventAnkouTombMatchingRoomPartyEnter?.Invoke(eventBody.difficulty), eventBody);
+        MatchWithParty(EnDungeonPlay.AnkouTomb, () => EventAnkouTombMatchingRoomPartyEnter?.Invoke(eventBody.difficulty), eventBody);
     }
 
     void OnEventEvtAnkouTombMatchingRoomBanished(SEBAnkouTombMatchingRoomBanishedEventBody eventBody) =>

@@ -29,7 +29,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingStatusChanged, eventBody);
 
     void OnEventEvtDragonNestMatchingRoomPartyEnter(SEBDragonNestMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomPartyEnter, eventBody);
+        MatchWithParty(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtDragonNestMatchingRoomBanished(SEBDragonNestMatchingRoomBanishedEventBody eventBody) =>
         DropOut(EnDungeonPlay.DragonNest, EventDragonNestMatchingRoomBanished, eventBody.banishType);

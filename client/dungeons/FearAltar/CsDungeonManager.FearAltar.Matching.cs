@@ -29,7 +29,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingStatusChanged, eventBody);
 
     void OnEventEvtFearAltarMatchingRoomPartyEnter(SEBFearAltarMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomPartyEnter, eventBody);
+        MatchWithParty(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtFearAltarMatchingRoomBanished(SEBFearAltarMatchingRoomBanishedEventBody eventBody) =>
         DropOut(EnDungeonPlay.FearAltar, EventFearAltarMatchingRoomBanished, eventBody.banishType);

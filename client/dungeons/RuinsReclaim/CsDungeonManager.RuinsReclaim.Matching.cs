@@ -29,7 +29,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStatusChanged, eventBody);
 
     void OnEventEvtRuinsReclaimMatchingRoomPartyEnter(SEBRuinsReclaimMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomPartyEnter, eventBody);
+        MatchWithParty(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtRuinsReclaimMatchingRoomBanished(SEBRuinsReclaimMatchingRoomBanishedEventBody eventBody) =>
         DropOut(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingRoomBanished, eventBody.banishType);

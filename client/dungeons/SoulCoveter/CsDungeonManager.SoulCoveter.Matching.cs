@@ -34,7 +34,7 @@ public partial class CsDungeonManager
     void OnEventEvtSoulCoveterMatchingRoomPartyEnter(SEBSoulCoveterMatchingRoomPartyEnterEventBody eventBody)
     {
         m_csSoulCoveterDifficulty = SoulCoveter?.GetSoulCoveterDifficulty(eventBody.difficulty);
-        Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomPartyEnter, eventBody);
+        MatchWithParty(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingRoomPartyEnter, eventBody);
     }
 
     void OnEventEvtSoulCoveterMatchingRoomBanished(SEBSoulCoveterMatchingRoomBanishedEventBody eventBody)

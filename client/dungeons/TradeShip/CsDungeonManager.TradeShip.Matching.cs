@@ -37,7 +37,7 @@ public partial class CsDungeonManager
     void OnEventEvtTradeShipMatchingRoomPartyEnter(SEBTradeShipMatchingRoomPartyEnterEventBody eventBody)
     {
         m_nTradeShipMatchingDifficulty = eventBody.difficulty;
-        Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomPartyEnter, eventBody);
+        MatchWithParty(EnDungeonPlay.TradeShip, EventTradeShipMatchingRoomPartyEnter, eventBody);
     }
 
     void OnEventEvtTradeShipMatchingRoomBanished(SEBTradeShipMatchingRoomBanishedEventBody eventBody) =>

@@ -29,7 +29,7 @@ public partial class CsDungeonManager
         Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingStatusChanged, eventBody);
 
     void OnEventEvtWarMemoryMatchingRoomPartyEnter(SEBWarMemoryMatchingRoomPartyEnterEventBody eventBody) =>
-        Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomPartyEnter, eventBody);
+        MatchWithParty(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomPartyEnter, eventBody);
 
     void OnEventEvtWarMemoryMatchingRoomBanished(SEBWarMemoryMatchingRoomBanishedEventBody eventBody) =>
         DropOut(EnDungeonPlay.WarMemory, EventWarMemoryMatchingRoomBanished, eventBody.banishType);

@@ -107,7 +107,7 @@ public partial class CsPanelChat
             message.ChatType?.ColorCode,
             message.ChatType?.Name
         );
-        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkOf(message));
+        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkInList(message));
     }
 
     void CreateOthersMessage(Node content, CsChattingMessage message, CsSimpleHero sender)
@@ -121,7 +121,7 @@ public partial class CsPanelChat
         Bind(line.Get<Button>(c_strBack + "Chat/ButtonName"), () => Hub.OnEventOpenUserReference(sender));
         GetLabel(line, c_strBack + "Chat/ButtonName/TextInfo").Text =
             Text("A34_TXT_01001", message.ChatType?.ColorCode, message.ChatType?.Name, sender.Name, Hour(message), Minute(message));
-        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkOf(message));
+        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkInList(message));
     }
 
     /// <summary>Without a link, clicks go to whatever is behind the text.</summary>
@@ -136,6 +136,10 @@ public partial class CsPanelChat
 
     Action? LinkOf(CsChattingMessage message) => message.ChattingLink is { } link ? () => OnClickItemInfo(link) : NoticeLinkOf(message);
 
+    /// <summary>Among all messages, a whisper leads to its conversation, where it can be answered.</summary>
+    Action? LinkInList(CsChattingMessage message) =>
+        LinkOf(message) ?? (m_nChannel == c_nAll && message.Partner is { } partner ? () => OnEventOpenOneToOneChat(partner.HeroId) : null);
+
     // The small chat
 
     /// <summary>Messages to the whole world are shown once in a bar of their own.</summary>
@@ -149,12 +153,12 @@ public partial class CsPanelChat
             RunWorldMessage(MiniTextOf(message));
             return;
         }
-        var line = m_goMessageItemMiniSimple.Create(MiniList.Get<Node>(c_strContent));
+        var (line, link) = (m_goMessageItemMiniSimple.Create(MiniList.Get<Node>(c_strContent)), LinkOf(message));
         Write(
             line,
             "TextArea",
             MiniTextOf(message),
-            LinkOf(message) is { } link ? () => OnClickMiniLine(GetLabel(line, "TextArea/Text"), message, link) : null
+            link == null && message.Partner == null ? null : () => OnClickMiniLine(GetLabel(line, "TextArea/Text"), message, link)
         );
         m_trPopupMiniChat.Get("ImageBoard").Active = true;
         DisplayHint();
@@ -162,14 +166,20 @@ public partial class CsPanelChat
         ScrollToEnd(MiniList);
     }
 
-    /// <summary>Only the coloured words follow the link; a click elsewhere opens the chat.</summary>
-    void OnClickMiniLine(Label label, CsChattingMessage message, Action link)
+    /// <summary>
+    /// Only the coloured words follow the link; a click elsewhere opens the chat. A whisper opens its conversation, so that the answer
+    /// doesn't go to everybody, but not while a half-written message to others is waiting.
+    /// </summary>
+    void OnClickMiniLine(Label label, CsChattingMessage message, Action? link)
     {
         if (
-            label.ColorAt(Input.Position) is { } strColor
+            link != null
+            && label.ColorAt(Input.Position) is { } strColor
             && !strColor.Equals(message.ChatType?.ColorCode, StringComparison.OrdinalIgnoreCase)
         )
             link();
+        else if (message.Partner is { } partner && m_input.Text == "")
+            OnEventOpenOneToOneChat(partner.HeroId);
         else
             OnClickChatOpen();
     }

@@ -74,6 +74,17 @@ public sealed class TaskAndRankingTests : PageTest
     }
 
     [Fact]
+    public void A_dungeon_whose_entries_were_lost_is_not_called_done()
+    {
+        Me.Do(() => CsGameData.Instance.SoulCoveter!.SoulCoveterWeeklyPlayCount = 3);
+        Open(EnMainMenu.TodayTask, EnSubMenu.TodayTaskItem);
+        Assert.Equal(("3 / 3", "No entries left"), Of("The soul coveter"));
+        Game.Run(() => Game.The<Achievements>().Did(Game.People.Hero(Me.HeroId)!, Deed.SoulCoveter, 3));
+        Steps(6);
+        Assert.Equal(("3 / 3", "Done"), Of("The soul coveter"));
+    }
+
+    [Fact]
     public void Rankings_match_the_heroes()
     {
         Open(EnMainMenu.Ranking, EnSubMenu.RankingIndividual);

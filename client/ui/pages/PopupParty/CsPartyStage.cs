@@ -13,11 +13,14 @@ public abstract class CsPartyStage : CsPopupSub
 
     protected Guid m_guidSelectMember;
 
+    static CsFriendManager Friends => CsFriendManager.Instance;
+
     protected override void InitializeUI()
     {
+        Friends.SendFriendList(); // a friendship may have been ended without a notification
         Bind(Get<Button>("ImageSelect"), OnClickPartyMemberCancle);
         EscapeKey.Closes(Get<Node>("ImageSelect"), OnClickPartyMemberCancle);
-        BindRequest("ButtonFriend", "A36_BTN_00006", () => CsFriendManager.Instance.Befriend(m_guidSelectMember));
+        BindRequest("ButtonFriend", "A36_BTN_00006", () => Friends.Befriend(m_guidSelectMember));
     }
 
     /// <summary>Clicking a button also closes the menu.</summary>
@@ -64,6 +67,7 @@ public abstract class CsPartyStage : CsPopupSub
             return;
         m_guidSelectMember = guidMemberId;
         var (overlay, menu) = (Get<Node>("ImageSelect"), Get<Node>("ImageSelect/ButtonList"));
+        menu.Get("ButtonFriend").Active = Friends.GetFriend(guidMemberId) == null;
         OpenMenu(menu);
         overlay.Active = true;
         menu.SetParent(place, keepWorldPose: false);

@@ -157,6 +157,9 @@ public sealed record DayTask(CsTodayTask Row)
         : Dungeon is { Ticket: null, Plays: var (nLeft, nMost) } ? nMost - nLeft
         : 0;
 
+    /// <summary>Points are only given for success, so used-up entries alone don't make a task done.</summary>
+    public bool IsLost => Dungeon != null && (Counted ?? 0) < Most;
+
     static int Rounds => Math.Max(0, (CsWeeklyQuestManager.Instance.HeroWeeklyQuest?.RoundNo ?? 1) - 1);
 
     static bool IsGivenAway(int nConsignmentId) => MyHero.GetHeroTaskConsignmentStartCount(nConsignmentId) != null;
