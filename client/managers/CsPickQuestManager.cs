@@ -6,10 +6,11 @@ namespace Mrvn;
 /// </summary>
 public abstract class CsPickQuestManager : CsAbroadQuestManager
 {
-    const int c_nBestGrade = 5;
+    public const int BestGrade = 5;
 
     protected int m_nPickedGrade;
 
+    public int PickedGrade => m_nPickedGrade;
     public int PickCount { get; private set; }
 
     /// <summary>The player has decided to keep the current grade.</summary>
@@ -26,7 +27,7 @@ public abstract class CsPickQuestManager : CsAbroadQuestManager
         {
             null => EnAbroadState.None,
             0 => EnAbroadState.Accepted,
-            _ => m_nPickedGrade == c_nBestGrade ? EnAbroadState.Completed : EnAbroadState.Executed,
+            _ => m_nPickedGrade == BestGrade ? EnAbroadState.Completed : EnAbroadState.Executed,
         };
         OnUpdateState();
     }

@@ -77,7 +77,8 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
             base.Start(nParam);
             return;
         }
-        Hub.OnEventConfirm(Text(m_strQuestion), Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
+        var strQuestion = Text(m_strQuestion, Manager.PickedGrade, CsPickQuestManager.BestGrade);
+        Hub.OnEventConfirm(strQuestion, Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
         CsPanelModal.EscapeOnlyCloses();
     }
 

@@ -5,6 +5,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 {
     bool _interactable = true;
     object? _meaning;
+    bool? _pays;
 
     /// <summary>
     /// When off, it looks disabled and does nothing, but still takes the press. With <c>Enabled</c> off, the press goes to its parent.
@@ -23,6 +24,20 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
             if (Equals(_meaning, value)) return;
             if (_meaning is not null) Rect.Renew();
             _meaning = value;
+        }
+    }
+
+    /// <summary>
+    /// Whether a press pays without a question. When a button begins to, presses are ignored for longer than after other changes: an
+    /// impatient player who clicks a second time must not pay for something that was free.
+    /// </summary>
+    public bool Pays
+    {
+        get => _pays is true;
+        set
+        {
+            if (value && _pays is false) Rect.Renew(InputFeed.Noticed);
+            _pays = value;
         }
     }
 

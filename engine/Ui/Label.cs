@@ -4,13 +4,19 @@ namespace Engine;
 public sealed class Label : Widget
 {
     string _text = "";
-    string? _icon, _font;
+    string? _icon, _font, _whole;
     Color? _color;
     float _size;
     int _lines = 1;
     Side _align;
 
     public string Text { get => _text; set => Set(ref _text, value ?? "", size: true); }
+
+    /// <summary>
+    /// What the text will grow to, if it's written letter by letter: each letter already stands where it will stand in the end. Meant for
+    /// texts without colours.
+    /// </summary>
+    public string? Whole { get => _whole; set => Set(ref _whole, value, size: true); }
 
     /// <summary>Null takes the colour of the style.</summary>
     public Color? Color { get => _color; set => Set(ref _color, value); }

@@ -203,6 +203,27 @@ public class LayoutTests
     }
 
     [Fact]
+    public void A_word_that_is_being_written_begins_on_the_line_where_it_will_end()
+    {
+        var pages = new Pages(ContentFolder.Home);
+        using var app = Content.NewApp(metrics: pages);
+        app.Do(() =>
+        {
+            var label = Assets.Get<Template>("GUI/Toast/NormalToast").Create().FindBelow<Label>()!;
+            (label.Whole, label.Lines) = ("Everybody has an opinion", 4);
+            var room = label.Measure("Everybody has an opini");
+            int[] Written(string text)
+            {
+                label.Text = text;
+                return [.. pages.Type.Block(label, pages.Theme.TextOf(label.Node), room).Lines.Select(line => line.Runs.Count)];
+            }
+            Assert.Equal([3, 0], Written("Everybody has an "));
+            Assert.Equal([3, 1], Written("Everybody has an o"));
+            Assert.Equal([1], Written("Nobody"));
+        });
+    }
+
+    [Fact]
     public void A_menu_may_have_its_own_parts_besides_the_shared_ones()
     {
         using var w = new World(

@@ -40,7 +40,11 @@ public sealed class NationErrandRoadTests : ErrandRoad
         }
         var grade = Ask(() => Boxes.PickedBoxGrade);
         if (grade < 5)
+        {
+            Until(() => Ask(() => CsPanelModal.IsAsking));
+            Assert.Contains($"{grade} out of 5", Ask(() => Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text));
             Follow(task, kind, () => Boxes.PickCount == 2, tryAgain: true);
+        }
         Assert.True(Ask(() => Boxes.PickedBoxGrade) >= grade);
         var merit = _me.Hero.ExploitPoint;
         Follow(task, kind, () => Boxes.MysteryBoxState == EnMysteryBoxState.None);

@@ -86,6 +86,8 @@ public partial class CsPanelDialog
     {
         StopTypewriter();
         (m_textTypeTarget, m_strTypeFullText, m_trTypeNextArrow) = (label, strText ?? "", trNextArrow);
+        if (label != null)
+            label.Whole = m_strTypeFullText; // so that no word that has begun moves to the next line
         if (label != null && m_strTypeFullText != "" && !m_strTypeFullText.Contains('<'))
         {
             m_csTypewriterToken = CancellationTokenSource.CreateLinkedTokenSource(m_csLifetime.Token);

@@ -188,6 +188,8 @@ public sealed class QuestPageTests : PageTest
         Me.Tap(row + "Button");
         Steps(6);
         Tap(row + "Button"); // the second half of a double click must not cost anything
+        Steps(1, .4f);
+        Tap(row + "Button"); // nor must a second, impatient click
         Assert.Equal(
             ("Finish now", "Left today 4 / 5", time),
             (
@@ -197,6 +199,7 @@ public sealed class QuestPageTests : PageTest
             )
         );
         Picture("daily-running");
+        Steps(1, 1);
         Tap(row + "Button");
         Assert.Equal("Take", Read(row + "Button/Text"));
         Tap(row + "Button");

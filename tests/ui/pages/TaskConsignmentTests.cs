@@ -50,6 +50,7 @@ public sealed class TaskConsignmentTests : PageTest
 
         // Finished early for gold: the reward comes immediately, and the task is done for today.
         var exp = Me.Do(() => (Me.Hero.Level, Me.Hero.Exp));
+        Steps(1, 1);
         Tap(Rows + "0/ButtonTaskConsignment");
         Assert.Equal((10_000, boxes + 1), Me.Do(() => (Me.Hero.Gold, Me.Hero.GetItemCount(Ids.Item.SupplyBox))));
         Assert.True(Me.Do(() => (Me.Hero.Level, Me.Hero.Exp)).CompareTo(exp) > 0);

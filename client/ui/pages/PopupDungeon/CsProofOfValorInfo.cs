@@ -89,7 +89,8 @@ public class CsProofOfValorInfo : CsDungeonInfo
             Proof.DailyPaidRefreshCount
         );
         // A quick player must not pay more than he has seen, or pass over a creature.
-        Get<Button>(Left("ButtonRefresh")).Meaning = (FreeChangesLeft, Proof.PaidRefreshCount);
+        var change = Get<Button>(Left("ButtonRefresh"));
+        (change.Pays, change.Meaning) = (FreeChangesLeft <= 0, (FreeChangesLeft, Proof.PaidRefreshCount));
     }
 
     static void OnClickRefresh()

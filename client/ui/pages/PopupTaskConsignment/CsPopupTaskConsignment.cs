@@ -109,8 +109,9 @@ public class CsPopupTaskConsignment : Popup
         Bind(row.Get<Button>("ButtonReward"), () => OnClickReward(task.ConsignmentId));
         row.Get("ButtonTaskConsignment").Active = bRuns || sent == null && !bGuild && strState == null;
         DrawPrice(row.Get("ButtonTaskConsignment"), task, sent);
-        row.Get<Button>("ButtonTaskConsignment").Meaning = sent != null; // a double click must not spend gold
-        Bind(row.Get<Button>("ButtonTaskConsignment"), () => OnClickTaskConsignment(task.ConsignmentId, 0));
+        var button = row.Get<Button>("ButtonTaskConsignment");
+        button.Meaning = button.Pays = sent != null; // a second click must not spend gold
+        Bind(button, () => OnClickTaskConsignment(task.ConsignmentId, 0));
     }
 
     void DrawPrice(Node button, CsTaskConsignment task, CsHeroTaskConsignment? sent)
