@@ -79,8 +79,8 @@ public sealed class NationWarPageTests : PageTest
         // Sets the eastern wizard as common target, with a double click that doesn't send the hero anywhere. Then the hero walks there,
         // revives at the war camp and goes through the broken wall.
         Tap(Board + "NationButtons/ButtonNationConvergingAttack");
-        Me.Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonMove");
-        Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonMove");
+        Me.Tap(Board + "ImageBgNationWar/ImagePosition2/TextName");
+        Tap(Board + "ImageBgNationWar/ImagePosition2/TextName");
         Assert.True(Me.Shown(Board + "ImageBgNationWar/ImageConvergingAttack"));
         Tap(Board + "ImageBgNationWar/ImagePosition6/ButtonMove");
         Assert.False(Me.Shown("NationWarInfo"));

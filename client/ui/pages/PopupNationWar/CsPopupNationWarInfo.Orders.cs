@@ -83,7 +83,8 @@ public partial class CsPopupNationWarInfo
         m_bConvergingAttack = bTarget;
         foreach (var post in Rules.NationWarMonsterArrangeList)
             if (Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId) is { } sign)
-                sign.Get<Button>("ButtonMove").Meaning = bTarget; // a double click on the target must not send the hero there
+                foreach (var way in WaysTo(sign))
+                    way.Meaning = bTarget; // a double click on the target must not send the hero there
         UpdateNationWarButton();
     }
 

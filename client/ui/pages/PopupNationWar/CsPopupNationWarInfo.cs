@@ -27,13 +27,18 @@ public partial class CsPopupNationWarInfo : CsPopupSub
     {
         sign.Rect.Position = ToBoard(post);
         GetLabel(sign, "TextName").Text = NameOf(post);
-        Bind(sign.Get<Button>("ButtonMove"), () => OnClickMoveToNationWarMonster(post.ArrangeId));
+        foreach (var way in WaysTo(sign))
+            Bind(way, () => OnClickMoveToNationWarMonster(post.ArrangeId));
         if (sign.Find<Button>("ButtonTransmission") is { } button)
         {
             GetLabel(button.Node, "Text").Text = Text("A70_TXT_00008");
             Bind(button, () => OnClickNationWarTransmission(post.ArrangeId));
         }
     }
+
+    /// <summary>A post's picture, and the plate around it with the name.</summary>
+    static IEnumerable<Button> WaysTo(Node sign) =>
+        new[] { sign.Get<Button>("ButtonMove"), sign.Find<Button>("ButtonPost") }.OfType<Button>();
 
     static Vector2 ToBoard(CsNationWarMonsterArrange post) => new Vector2(post.Position.X, post.Position.Z - c_flMiddleZ) * c_flScale;
 
