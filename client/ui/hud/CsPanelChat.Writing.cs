@@ -82,7 +82,10 @@ public partial class CsPanelChat
     void InviteToWrite(CsSimpleHero? partner)
     {
         m_csInvited = partner;
-        m_inputNoSend.Placeholder = partner == null ? Text("A34_TXT_00001") : Text("A34_TXT_WHISPER", partner.Name);
+        m_inputNoSend.Placeholder =
+            partner != null ? Text("A34_TXT_WHISPER", partner.Name)
+            : IsListOfWhispers ? Text("A34_TXT_WHOM")
+            : Text("A34_TXT_00001");
     }
 
     void BeginToWrite(string strText)
@@ -90,6 +93,8 @@ public partial class CsPanelChat
         if (strText == "")
             return;
         m_inputNoSend.Text = "";
+        if (m_csInvited == null && IsListOfWhispers)
+            return; // it is meant for somebody, not for the nation
         if (m_csInvited is { } partner)
             ShowChannel(c_nWhispers, partner.HeroId);
         else

@@ -311,6 +311,15 @@ public sealed class ChatTests : PageTest
     public void A_click_on_a_whisper_leads_to_its_conversation()
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));
+
+        // As long as there is none, nothing can be written that the nation would read.
+        Tap("PopupMiniChat");
+        Tap(Window + "ChatChannel/Toggle6");
+        Me.App.Input.Type("Hello");
+        Steps(2);
+        Picture("whisper-whom");
+        Assert.True(Me.Shown(Window + "TextOneToOneChattingList"));
+        Tap(Window + "ImageTop/ButtonExit");
         foreach (var client in (SceneClient[])[bo, cy])
         {
             client.Do(() => Hub.OnEventOpenOneToOneChat(Me.HeroId));
