@@ -45,7 +45,8 @@ public partial class CsPopupUserReference
 
     /// <summary>The guild of a hero nearby is written above him. About others only the server knows.</summary>
     bool IsSeenWithGuild =>
-        Data.ListHeroObjectInfo.OfType<CsOtherPlayer>().Any(hero => hero.GetHeroId() == m_target.Id && !string.IsNullOrEmpty(hero.GuildName));
+        Data.ListHeroObjectInfo.OfType<CsOtherPlayer>()
+            .Any(hero => hero.GetHeroId() == m_target.Id && !string.IsNullOrEmpty(hero.GuildName));
 
     void OnClickGuildInvite() => Guilds.SendGuildInvite(m_target.Id);
 
