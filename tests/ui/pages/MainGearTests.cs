@@ -92,15 +92,17 @@ public sealed class MainGearTests : PageTest
     [Fact]
     public void Protection_that_a_player_has_bought_on_advice_is_used()
     {
-        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Spare).Id));
         Open(EnMainMenu.MainGear);
+        Tap("MainGearList/Toggle");
+        Tap(List + "1");
         Tap(Work + "ButtonEnchant");
         Tap("PopupProtect/ImageBackground/ButtonBuy");
         BuyOil();
         Settle(5);
         Me.App.Input.KeyDown(Key.Escape);
         Settle(3);
-        Assert.True(IsProtected);
+        Assert.Equal((true, Gear(Sword).MainGear.Name), (IsProtected, Read(Work + "ItemGrid/ItemSlotMain/TextName")));
     }
 
     [Fact]
