@@ -187,6 +187,16 @@ public sealed class FaceToFaceTests : SceneTest
         LookAtEachOther(Ids.Npc.Wren);
         var back = _me.Do(() => Player.Node.Position - Player.Node.Forward * 2);
         Assert.True(Vector3.Distance(back, bystander) > 1.5f, $"the back of the cart is at {back}, somebody stands at {bystander}");
+
+        // The camera is far away, so somebody may also stand between it and the hero.
+        Assert.False(_me.Do(() =>
+        {
+            var marn = Npc(Ids.Npc.Marn).Node;
+            marn.Position = Vector3.Lerp(Player.Node.Position, Camera.Main!.Node.Position, .4f);
+            CsIngameData.Instance.InGameCamera!.ShowTalk(null);
+            CsIngameData.Instance.InGameCamera.ShowTalk(Npc(Ids.Npc.Wren).Node);
+            return marn.Get<Figure>().Enabled;
+        }));
     }
 
     [Fact]

@@ -42,6 +42,12 @@ public partial class CsInGameCamera
     /// </summary>
     const float c_flTalkReach = 3.2f;
 
+    /// <summary>Nor are those who stand this close to the line from the camera to one of the two people.</summary>
+    const float c_flTalkCover = 1;
+
+    /// <summary>The part of that line from which on somebody stands beside them.</summary>
+    const float c_flTalkBeside = 0.85f;
+
     readonly List<Figure> m_listAside = [];
 
     Node? m_trSpeaker;
@@ -63,26 +69,36 @@ public partial class CsInGameCamera
         if (trSpeaker != null)
         {
             PlaceForTalk(Hero.Position, trSpeaker.Position);
-            HideBystanders(trSpeaker);
+            HideBystanders(trSpeaker, Hero.Position);
         }
         if (Hero.Find<CsMyPlayer>() is { } player)
             player.LowerWeapon(trSpeaker != null);
     }
 
-    void HideBystanders(Node trSpeaker)
+    void HideBystanders(Node trSpeaker, Vector3 vtHero)
     {
         foreach (var npc in CsGameData.Instance.ListNpcObjectInfo)
             if (
                 EngineObject.Exists(npc)
                 && npc.GetTransform() is var trNpc
                 && trNpc != trSpeaker
-                && ((trNpc.Position - m_vtTalkFrom) with { Y = 0 }).Length() < c_flTalkReach
+                && (((trNpc.Position - m_vtTalkFrom) with { Y = 0 }).Length() < c_flTalkReach
+                    || Covers(trNpc.Position, vtHero)
+                    || Covers(trNpc.Position, trSpeaker.Position))
                 && trNpc.Find<Figure>() is { Enabled: true } figure
             )
             {
                 figure.Enabled = false;
                 m_listAside.Add(figure);
             }
+    }
+
+    /// <summary>Whether somebody stands in front of one of the two people, as seen from the camera.</summary>
+    bool Covers(Vector3 vtPosition, Vector3 vtSeen)
+    {
+        var (vt, vtWay) = ((vtPosition - m_vtTalkFrom) with { Y = 0 }, (vtSeen - m_vtTalkFrom) with { Y = 0 });
+        var flAlong = Vector3.Dot(vt, vtWay) / vtWay.LengthSquared();
+        return flAlong is > 0 and < c_flTalkBeside && (vt - vtWay * flAlong).Length() < c_flTalkCover;
     }
 
     void ShowBystanders()
