@@ -143,9 +143,20 @@ public class PlayerMoveTests : PlayerTest
         Hero.Node.Angles = new(0, 180, 0);
         CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
         Assert.Equal(90, Hero.Node.Angles.Y, 1);
+
+        // Somebody else is nearer, but the hero still faces this one.
+        var other = new Node("other") { Tag = "Npc", Layer = App.Layer("Npc"), Position = Place - Vector3.UnitX };
+        other.Add<CapsuleCollider>();
+        Run(.1f);
+        CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
+        Assert.Equal(npc, Hero.Target);
+        Hero.Node.Angles = new(0, 180, 0);
+        CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
+        Assert.Equal(other, Hero.Target);
+        talks.Clear();
         Hero.EventArrivalMoveByTouch += _ => Hero.IsQuestDialog = true;
         CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
-        Assert.Equal([7, 7], talks);
+        Assert.Empty(talks);
     }
 
     [Fact]

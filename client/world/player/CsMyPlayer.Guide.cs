@@ -28,7 +28,7 @@ public partial class CsMyPlayer
     /// <summary>The player wants to talk to an NPC nearby.</summary>
     void OnEventRequestNpcDialog()
     {
-        var tr = FindNpc(Node.Position);
+        var tr = IsWithPartner ? m_trTarget : FindNpc(Node.Position);
         if (tr == null)
             return;
         SelectTarget(tr, true);
@@ -39,6 +39,14 @@ public partial class CsMyPlayer
         LookAtPosition(tr.Position);
         m_bQuestDialog = false;
     }
+
+    /// <summary>
+    /// The hero still faces the person with whom he has just talked. While making room for them, he may have come nearer to somebody else.
+    /// </summary>
+    bool IsWithPartner =>
+        m_trTarget != null && m_trTarget.Tag == "Npc" && IsTargetInDistance(m_trTarget.Position, c_flTalkRange) && Faces(m_trTarget);
+
+    bool Faces(Node tr) => Vector3.Dot(Flat(Node.Forward), Flat(tr.Position - Node.Position)) >= c_flFacing;
 
     void TalkTo(Node trNpc)
     {
@@ -66,7 +74,7 @@ public partial class CsMyPlayer
             return;
         if (bStop)
             MakeRoom(trSpeaker);
-        if (Vector3.Dot(Flat(Node.Forward), Flat(trSpeaker.Position - Node.Position)) < c_flFacing)
+        if (!Faces(trSpeaker))
             LookAtPosition(trSpeaker.Position);
         ForceSyncMoveDataWithServer(false);
     }
