@@ -5,12 +5,14 @@ public record struct Stand(Vector3 Position, Quaternion Turn, float Scale = 1);
 
 /// <summary>
 /// Turns a pose into one matrix per bone, in world space. Needs no window. Joint 0 is the root: it jumps and spins together with the feet.
-/// The joints below it are lowered as far as the feet need to reach the ground.
+/// The joints below it are lowered as far as the feet need to reach the ground. One that carries no legs, such as a cart behind its horse,
+/// follows the ground under itself.
 /// </summary>
 public sealed class Skeleton(Rig rig)
 {
-    // The parts of the rig that poses need in every frame, in contiguous memory. "Leg" is set for the first joint of a leg.
-    readonly record struct Link(int Parent, Vector3 Offset, Vector3 Rest, bool Carry, bool Foot, bool Leg);
+    // The parts of the rig that poses need in every frame, in contiguous memory. "Leg" is set for the first joint of a leg, "Legless" for
+    // one right below the root that carries no legs.
+    readonly record struct Link(int Parent, Vector3 Offset, Vector3 Rest, bool Carry, bool Foot, bool Leg, bool Legless);
 
     // A limb with its lengths and the inverse rotations of its two parts at rest.
     readonly record struct Lever(Limb Limb, float Upper, float Lower, Quaternion UpperBack, Quaternion LowerBack);
@@ -23,7 +25,8 @@ public sealed class Skeleton(Rig rig)
             b.Rest,
             b.Carry,
             b.Foot,
-            rig.Limbs.Exists(l => l.Foot && l.Upper == b.Index)
+            rig.Limbs.Exists(l => l.Foot && l.Upper == b.Index),
+            b.Parent == 0 && rig.Limbs.Exists(l => l.Foot) && !rig.Limbs.Exists(l => l.Foot && IsBelow(rig, l.Upper, b.Index))
         )),
     ];
     readonly Lever[] _levers = [.. rig.Limbs.Select(l => new Lever(l, rig.Bones[l.Lower].Offset.Length(), rig.Bones[l.End].Offset.Length(),
@@ -47,7 +50,7 @@ public sealed class Skeleton(Rig rig)
         var sink = pose.Planted > 0 ? new Vector3(0, -Reach(pose, look, ground) * pose.Planted, 0) : default;
         for (int i = 0; i < _joints.Length; i++)
         {
-            Place(i, pose, look, sink);
+            Place(i, pose, look, _joints[i].Legless ? Rise(_joints[i].Rest, pose, ground) : sink);
             if (_joints[i].Leg && pose.Planted > 0)
                 foreach (ref readonly var limb in _levers.AsSpan())
                     if (limb.Limb.Foot && limb.Limb.Upper == i)
@@ -55,6 +58,15 @@ public sealed class Skeleton(Rig rig)
         }
         if (pose.Grip > 0) Hold(pose, look, sink);
     }
+
+    static bool IsBelow(Rig rig, int bone, int above)
+    {
+        while (bone > above) bone = rig.Bones[bone].Parent;
+        return bone == above;
+    }
+
+    static Vector3 Rise(Vector3 rest, Posture pose, Func<Vector3, float>? ground) =>
+        ground is null ? default : new(0, ground(rest) * pose.Planted, 0);
 
     void Place(int i, Posture pose, Look? look, Vector3 sink)
     {

@@ -404,6 +404,38 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
+    [Theory, InlineData(0), InlineData(200)]
+    public void Mounts_and_carts_stand_on_the_ground_however_long_the_riders_legs_are(int legs)
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            hero.Sheet.Looks.customBodyLegsLength = legs;
+            Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
+        });
+        var friend = Play("Brom");
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
+        client.Walk(Portal(client));
+        Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
+        Steps(30);
+        Assert.InRange(client.Do(() => Gap(Me(client).Form!.Node)), 0, .05f);
+        Assert.InRange(friend.Do(() => Gap(friend.Sees(client)!.Form!.Node)), 0, .05f);
+
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
+        Steps(60);
+        Assert.All([client, friend], who => Assert.InRange(who.Do(() => Gap(Cart.Node)), 0, .05f));
+        client.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Until(() => Seen(friend, client) == EnTransformationState.None);
+        var late = Play("Cora");
+        Until(() => late.Do(() => CsGameData.Instance.ListCartObjectInfo.Count) == 1);
+        Steps(5);
+        Assert.All([client, friend, late], who => Assert.InRange(who.Do(() => Gap(Cart.Node)), 0, .05f));
+        Well(client, friend, late);
+
+        static float Gap(Node ride) => Navigation.Nearest(ride.Position, 1, out var ground) ? MathF.Abs(ride.Position.Y - ground.Y) : 1;
+    }
+
     [Fact]
     public void A_driver_who_gets_off_to_go_elsewhere_is_not_stopped_by_the_servers_answer()
     {

@@ -142,6 +142,21 @@ public class FigureTests
     }
 
     [Fact]
+    public void The_wheels_of_a_cart_follow_the_ground_and_not_the_steps_of_its_horse()
+    {
+        using var app = ContentTests.NewApp(_log);
+        var model = app.Library.Model("models/cart", "", 1);
+        var (skeleton, posture, cart) = (new Skeleton(model.Rig), new Posture(model.Rig.Bones.Count), model.Rig.Find("Cart"));
+        var rest = model.Rig.Bones[cart].Rest;
+        posture.Clear();
+        skeleton.Solve(posture, null, point => -.2f * point.Z); // downhill, the horse is far below
+        Assert.Equal(rest.Y - .2f * rest.Z, skeleton.Joint(cart).Y, .001f);
+        posture.Move[model.Rig.Find("R_Hoof")].Z = .5f; // the body comes down for a long step
+        skeleton.Solve(posture, null);
+        Assert.Equal(rest.Y, skeleton.Joint(cart).Y, .001f);
+    }
+
+    [Fact]
     public void A_rider_stands_until_the_mount_can_be_drawn()
     {
         using var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], LoadInBackground = true });

@@ -115,6 +115,15 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
             m_trRidindCart.Active = bRiding;
         if (m_trCart != null)
             m_trCart.Active = !bRiding;
+        if (!bRiding)
+            PutOnGround();
+    }
+
+    /// <summary>The server only knows the height of its last driver, which depends on his legs.</summary>
+    void PutOnGround()
+    {
+        if (Navigation.Nearest(Node.Position, 1, out var vtGround))
+            Node.Position = Node.Position with { Y = vtGround.Y };
     }
 
     int OwnersJob => Ingame?.GetHeroJob(m_trOwner) is { } job ? job.ParentJobId == 0 ? job.JobId : job.ParentJobId : 0;

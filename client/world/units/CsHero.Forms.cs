@@ -102,6 +102,15 @@ public partial class CsHero
             figure.Seat = CsForms.SeatOf(trRide);
     }
 
+    /// <summary>
+    /// Puts what carries or replaces the hero's body on the ground. The hero's own node is higher or lower, depending on his legs.
+    /// </summary>
+    void PutOnGround(Node trForm)
+    {
+        var flLift = m_csHeroCustomData == null ? 0 : CsEquipment.LiftOf(m_csHeroCustomData.CustomBodyLegsLength);
+        trForm.Position = Node.Position - Vector3.UnitY * flLift;
+    }
+
     /// <summary>On a slow machine, the shape of an animal or monster may take a moment to build.</summary>
     static Wait UntilDrawable(Component? form) => Wait.Until(() => form == null || form.Find<Figure>()?.Prepare() != false);
 

@@ -75,6 +75,7 @@ public partial class CsHero
         m_csMountObject!.Node.Active = true;
         SetTransformationanimStatus(enStatus);
         m_csMountObject.Init(m_csMount!, Node, (EnJob)BaseJobId);
+        PutOnGround(m_csMountObject.Node);
         m_csMountObject.Node.SetLayerBelow(Node.Layer); // visible from as far away as its rider
         Sit(m_csMountObject.Node);
     }
@@ -142,7 +143,8 @@ public partial class CsHero
         EnableCollider(false);
         m_csCartObject.ChangeRiding(true);
         SetTransformationanimStatus(EnAnimStatus.Idle);
-        (m_csCartObject.Node.Position, m_csCartObject.Node.Rotation) = (Node.Position, Node.Rotation);
+        m_csCartObject.Node.Rotation = Node.Rotation;
+        PutOnGround(m_csCartObject.Node);
         m_csCartObject.Node.SetParent(Node, keepWorldPose: true);
         Sit(m_csCartObject.RidindCart);
         ChangeState(EnState.Idle);

@@ -69,7 +69,8 @@ public partial class CsHero
         SetTransformationanimStatus(EnAnimStatus.Idle);
         PlayFormEffect(c_strAppear, c_flAppearTime);
         yield return Wait.Seconds(0.1f);
-        (monster.Node.Position, monster.Node.Rotation) = (Node.Position, Node.Rotation);
+        monster.Node.Rotation = Node.Rotation;
+        PutOnGround(monster.Node);
         monster.TameMonsterView(true);
         Rise(3);
         m_bView = false;
@@ -248,7 +249,8 @@ public partial class CsHero
         PlayFormEffect(c_strAppear, c_flAppearTime);
         yield return Wait.Seconds(0.1f);
         yield return UntilDrawable(m_csTransformationMonster);
-        (go.Position, go.Rotation) = (Node.Position, Node.Rotation);
+        go.Rotation = Node.Rotation;
+        PutOnGround(go);
         HideBody();
         go.SetParent(Node, keepWorldPose: true);
         go.Active = m_bView;

@@ -26,8 +26,11 @@ public partial class CsEquipment
         Shape(enCustomBody.ToString(), flValue);
         RefreshWeaponAttachFollowers();
         if (enCustomBody == EnCustomBody.LegsLength)
-            Lift(trHero, (flValue - c_nNeutral) * c_flLegsPerPoint);
+            Lift(trHero, LiftOf(flValue));
     }
+
+    /// <summary>How far legs of this length raise the hero's node above the ground; short legs lower it.</summary>
+    internal static float LiftOf(float flLegsLength) => (flLegsLength - c_nNeutral) * c_flLegsPerPoint;
 
     // Longer legs raise the body.
     void Lift(Node trHero, float flOffset)
