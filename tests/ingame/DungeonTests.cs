@@ -302,7 +302,8 @@ public sealed class DungeonTests : DungeonTest
         }, seconds: 120);
         // A single press is enough, even from far away, but not during an attack.
         Until(() => Me.Do(() => !CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().SkillStatus.IsStatusPlayAnim));
-        Me.Tap("MonsterTame/ButtonMount");
+        Me.App.Input.KeyDown(Key.E);
+        Me.App.Input.KeyUp(Key.E);
         Until(() => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()), seconds: 25);
 
         // The mount fights for the hero, and leaves before the last door.
