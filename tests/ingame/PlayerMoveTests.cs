@@ -145,7 +145,7 @@ public class PlayerMoveTests : PlayerTest
         Assert.Equal(90, Hero.Node.Angles.Y, 1);
 
         // Somebody else is nearer, but the hero still faces this one.
-        var other = new Node("other") { Tag = "Npc", Layer = App.Layer("Npc"), Position = Place - Vector3.UnitX };
+        var other = new Node("other") { Tag = "Npc", Layer = App.Layer("Npc"), Position = Place - new Vector3(1.5f, 0, 0) };
         other.Add<CapsuleCollider>();
         Run(.1f);
         CsGameEventToIngame.Instance.OnEventRequestNpcDialog();

@@ -7,6 +7,9 @@ public partial class CsMyPlayer
 {
     const float c_flTalkRange = 4;
 
+    /// <summary>How much farther away than the nearest person somebody else may be whom the player means.</summary>
+    const float c_flSideBySide = 1.5f;
+
     /// <summary>The cosine of the angle at which the hero still looks at somebody.</summary>
     const float c_flFacing = 0.999f;
 
@@ -28,7 +31,7 @@ public partial class CsMyPlayer
     /// <summary>The player wants to talk to an NPC nearby.</summary>
     void OnEventRequestNpcDialog()
     {
-        var tr = IsWithPartner ? m_trTarget : FindNpc(Node.Position);
+        var tr = FindPartner();
         if (tr == null)
             return;
         SelectTarget(tr, true);
@@ -41,10 +44,24 @@ public partial class CsMyPlayer
     }
 
     /// <summary>
-    /// The hero still faces the person with whom he has just talked. While making room for them, he may have come nearer to somebody else.
+    /// Among several people side by side, the player means somebody with a quest mark, or else the person with whom he has just talked and
+    /// whom the hero still faces: while making room for them, he may have come nearer to somebody else.
     /// </summary>
-    bool IsWithPartner =>
-        m_trTarget != null && m_trTarget.Tag == "Npc" && IsTargetInDistance(m_trTarget.Position, c_flTalkRange) && Faces(m_trTarget);
+    Node? FindPartner()
+    {
+        var trNearest = FindNpc(Node.Position);
+        if (trNearest == null)
+            return null;
+        var flReach = Math.Min(c_flTalkRange, Vector3.Distance(Node.Position, trNearest.Position) + c_flSideBySide);
+        Predicate<Node>[] wishes = [tr => HasMark(tr) && Faces(tr), HasMark, Faces];
+        return wishes
+            .Select(isMeant => FindTarget(Node.Position, Node.Position, "Npc", c_flTalkRange, tr =>
+                tr.Tag == "Npc" && IsTargetInDistance(tr.Position, flReach) && isMeant(tr)))
+            .Append(trNearest)
+            .First(tr => tr != null);
+    }
+
+    static bool HasMark(Node tr) => CsQuestKinds.Instance.MarkOf(World.IngameManagement?.GetNpcId(tr) ?? 0).Role != EnQuestRole.None;
 
     bool Faces(Node tr) => Vector3.Dot(Flat(Node.Forward), Flat(tr.Position - Node.Position)) >= c_flFacing;
 
