@@ -306,14 +306,29 @@ public sealed class DungeonTests : DungeonTest
         Me.App.Input.KeyUp(Key.E);
         Until(() => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTransformationStateTame()), seconds: 25);
 
-        // The mount fights for the hero, and leaves before the last door.
+        // The mount fights for the hero, automatically and while the attack key is held, and leaves before the last door.
         Until(() => Hero.Place!.Monsters.Count > 0, seconds: 30);
         var all = Hero.Place!.Monsters.Values.Sum(monster => monster.Hp);
         Until(() =>
         {
             Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-            return Hero.Place!.Monsters.Values.Sum(monster => monster.Hp) < all;
+            return HasStruck();
         }, seconds: 60);
+        Me.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
+        Steps(60);
+        HasStruck();
+        Me.App.Input.KeyDown(Key.Space);
+        for (var blows = 0; blows < 3; blows++)
+            Until(HasStruck);
+        Me.App.Input.KeyUp(Key.Space);
+        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+
+        bool HasStruck()
+        {
+            var (before, left) = (all, Hero.Place!.Monsters.Values.Sum(monster => monster.Hp));
+            all = left;
+            return left < before;
+        }
 
         // Automatic play continues without it.
         KillAll();

@@ -40,7 +40,13 @@ public partial class CsPanelSkill
         if (m_csMonsterInfo != null)
             DisplayMonsterSkills(m_csMonsterInfo.MonsterOwnSkillList);
         else if (m_bTamed)
-            DisplayMonsterSkill(0, "GUI/Skills/ico_monster_attack", () => ToIngame.OnEventTameMonsterUseSkill());
+            DisplayMonsterSkill(0, "GUI/Skills/ico_monster_attack", StrikeOnMonster);
+    }
+
+    void StrikeOnMonster()
+    {
+        m_bStrikesByKey = IsPressedByKey;
+        ToIngame.OnEventTameMonsterUseSkill();
     }
 
     void OnEventHeroJobChange() => DisplaySkillButtons();

@@ -44,7 +44,7 @@ public partial class CsPanelSkill
             $"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
         );
         UI.PlayButtonSound();
-        m_bStrikesByKey = m_buttonSkiil0 != null && m_buttonSkiil0.Find<Shortcut>() is { IsPressing: true };
+        m_bStrikesByKey = IsPressedByKey;
         if (
             m_bStrikesByKey
             || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0
@@ -67,6 +67,12 @@ public partial class CsPanelSkill
     {
         m_bStrikesByKey &=
             m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
+        if (m_bTamed)
+        {
+            if (m_bStrikesByKey)
+                ToIngame.OnEventTameMonsterUseSkill();
+            return;
+        }
         if (Data.MyHeroTransform == null || Data.MyHeroTransform.Find<CsMyPlayer>() is not { } hero)
             return;
         var flWay = Data.JoystickDragging ? Data.JoystickAngle : (float?)null;
@@ -76,6 +82,8 @@ public partial class CsPanelSkill
         if (m_bStrikesByKey && !m_bTurnedAway)
             Strike();
     }
+
+    bool IsPressedByKey => m_buttonSkiil0 != null && m_buttonSkiil0.Find<Shortcut>() is { IsPressing: true };
 
     /// <summary>A skill that the player has already chosen comes first, then the attack goes on.</summary>
     void Strike()
