@@ -108,7 +108,7 @@ public class HeroStateTests : ClientTest
         Hero.OwnDia = 5;
         CsConfiguration.Instance.Dic["PUBLIC_GET_GOLD"] = "{0} gold";
         Hero.Gold = 3_000_001_000;
-        Assert.Equal(["PUBLIC_GET_GOLD", "PUBLIC_GET_DIA", "3000000000 gold"], _told);
+        Assert.Equal(["PUBLIC_GET_GOLD", "PUBLIC_GET_DIA", "3,000,000,000 gold"], _told);
     }
 
     [Fact]
