@@ -67,8 +67,8 @@ public sealed class ErrandRoadTests : ErrandRoad
         AssertNoErrors();
     }
 
-    [Fact]
-    public void A_hero_attacked_during_a_hunt_strikes_back_first()
+    /// <summary>A hunt for vultures, where scarabs attack the hero from far away.</summary>
+    Guid AcceptHuntAmongScarabs()
     {
         const int vultures = 3;
         Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == vultures)];
@@ -77,6 +77,13 @@ public sealed class ErrandRoadTests : ErrandRoad
         Begin();
         var quest = Ask(() => Daily.HeroDailyQuestList[1].Id);
         _me.Do(() => Daily.SendDailyQuestAccept(quest));
+        return quest;
+    }
+
+    [Fact]
+    public void A_hero_attacked_during_a_hunt_strikes_back_first()
+    {
+        var quest = AcceptHuntAmongScarabs();
         Play("DailyQuest02", EnQuestType.DailyQuest02, () =>
             CsIngameData.Instance.ActiveScene
             && CsMyPlayer.IsAttacker(Player.TargetEnemy)
@@ -96,13 +103,7 @@ public sealed class ErrandRoadTests : ErrandRoad
     [Theory, InlineData(true), InlineData(false)]
     public void A_hero_whose_hunt_is_over_deals_with_its_attackers(bool isOver)
     {
-        const int vultures = 3;
-        Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == vultures)];
-        var scarab = Game.Data.Monster(Ids.Monster.RubyScarab)!;
-        (scarab.visibilityRange, scarab.activeAreaRadius) = (80, 80);
-        Begin();
-        var quest = Ask(() => Daily.HeroDailyQuestList[1].Id);
-        _me.Do(() => Daily.SendDailyQuestAccept(quest));
+        var quest = AcceptHuntAmongScarabs();
         Play("DailyQuest02", EnQuestType.DailyQuest02, () => CsIngameData.Instance.ActiveScene && CsMyPlayer.IsAttacker(Player.TargetEnemy));
         if (isOver)
             _me.Do(() => Daily.SendDailyQuestAbandon(quest));
