@@ -602,6 +602,13 @@ public sealed class RideRoadTests : SceneTest
         Until(() => client.Do(() => Body(Me(client))!.IsAttack));
         Until(() => friend.Do(() => Body(friend.Sees(client)!)!.Node.Get<Animator>().State?.Tag == "skill"));
         Until(() => !client.Do(() => Body(Me(client))!.IsAttack) && Me(client).IsStateIdle);
+        client.App.Input.KeyDown(Key.Space);
+        for (var blows = 0; blows < 2; blows++)
+        {
+            Until(() => client.Do(() => Body(Me(client))!.IsAttack));
+            Until(() => !client.Do(() => Body(Me(client))!.IsAttack));
+        }
+        client.App.Input.KeyUp(Key.Space);
 
         Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None, Lifetime + 5);
         Assert.Equal(own, client.Hero.MaxHp);

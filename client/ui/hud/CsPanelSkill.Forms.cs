@@ -15,6 +15,9 @@ public partial class CsPanelSkill
     /// <summary>The hero is riding a tamed monster, which attacks instead of him.</summary>
     bool m_bTamed;
 
+    /// <summary>The attack of the monster that the hero rides or has turned into; null if he strikes himself.</summary>
+    Action? m_strikeAsMonster;
+
     /// <summary>The hero is neither transformed nor on a cart.</summary>
     bool HasOwnSkills => !m_bIsTransform && !IsRidingCart;
 
@@ -37,16 +40,11 @@ public partial class CsPanelSkill
                 button.Active = bOwn;
         SwitchRankActiveSkill(bOwn);
         DisplayCartButtons();
+        m_strikeAsMonster = null;
         if (m_csMonsterInfo != null)
             DisplayMonsterSkills(m_csMonsterInfo.MonsterOwnSkillList);
         else if (m_bTamed)
-            DisplayMonsterSkill(0, "GUI/Skills/ico_monster_attack", StrikeOnMonster);
-    }
-
-    void StrikeOnMonster()
-    {
-        m_bStrikesByKey = IsPressedByKey;
-        ToIngame.OnEventTameMonsterUseSkill();
+            DisplayMonsterAttack(() => ToIngame.OnEventTameMonsterUseSkill());
     }
 
     void OnEventHeroJobChange() => DisplaySkillButtons();
@@ -54,9 +52,19 @@ public partial class CsPanelSkill
     void DisplayMonsterSkills(IReadOnlyList<CsMonsterOwnSkill> skills)
     {
         if (skills.Count > 0)
-            DisplayMonsterSkill(0, "GUI/Skills/ico_monster_attack", () => UseMonsterSkill(skills[0].SkillId));
+            DisplayMonsterAttack(() => UseMonsterSkill(skills[0].SkillId));
         if (skills.Count > 1)
             DisplayMonsterSkill(c_nSecondMonsterSlot, "GUI/Skills/ico_skill_monster01", () => UseMonsterSkill(skills[1].SkillId));
+    }
+
+    void DisplayMonsterAttack(Action strike)
+    {
+        m_strikeAsMonster = strike;
+        DisplayMonsterSkill(0, "GUI/Skills/ico_monster_attack", () =>
+        {
+            m_bStrikesByKey = IsPressedByKey;
+            strike();
+        });
     }
 
     static void UseMonsterSkill(int nSkillId)

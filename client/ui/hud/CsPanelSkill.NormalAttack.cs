@@ -67,12 +67,6 @@ public partial class CsPanelSkill
     {
         m_bStrikesByKey &=
             m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
-        if (m_bTamed)
-        {
-            if (m_bStrikesByKey)
-                ToIngame.OnEventTameMonsterUseSkill();
-            return;
-        }
         if (Data.MyHeroTransform == null || Data.MyHeroTransform.Find<CsMyPlayer>() is not { } hero)
             return;
         var flWay = Data.JoystickDragging ? Data.JoystickAngle : (float?)null;
@@ -80,7 +74,7 @@ public partial class CsPanelSkill
             (m_flWay, m_bTurnedAway) = (flWay, hero.IsSteeredAway);
         m_bTurnedAway &= m_bStrikesByKey;
         if (m_bStrikesByKey && !m_bTurnedAway)
-            Strike();
+            (m_strikeAsMonster ?? Strike)();
     }
 
     bool IsPressedByKey => m_buttonSkiil0 != null && m_buttonSkiil0.Find<Shortcut>() is { IsPressing: true };

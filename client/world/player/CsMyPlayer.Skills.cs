@@ -317,7 +317,10 @@ public partial class CsMyPlayer
         IsAttackable()
         && !m_csSkillStatus.IsStatusPlayAnim
         && IsTransformationStateMonster()
-        && PlayTransformationMonsterSkill(csMonsterSkill);
+        && (IsOnWayFor(csMonsterSkill) || PlayTransformationMonsterSkill(csMonsterSkill));
+
+    bool IsOnWayFor(CsMonsterSkill csMonsterSkill) =>
+        m_enState == EnState.MoveForSkill && IsTargetEnemy && m_csSkillStatus.TransformationMonsterSkill == csMonsterSkill;
 
     public bool PlayTransformationMonsterSkill(CsMonsterSkill? csMonsterSkill)
     {
