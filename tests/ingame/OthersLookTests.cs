@@ -92,6 +92,13 @@ public class OthersLookTests : OthersTest
         Assert.Equal([false, false, false], Seen());
         App.Do(() => camera.ShowTalk(null));
         Assert.Equal([true, true, true], Seen());
+
+        // A war takes its people along when it ends.
+        var captain = new Node("Captain");
+        App.Do(() => camera.ShowTalk(captain));
+        captain.DestroyNow();
+        App.Do(() => camera.ShowTalk(null));
+        Assert.Equal([true, true, true], Seen());
     }
 
     [Theory]

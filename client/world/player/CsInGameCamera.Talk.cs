@@ -59,7 +59,7 @@ public partial class CsInGameCamera
     /// <summary>Starts a conversation view. Null ends it, and the camera swings back.</summary>
     public void ShowTalk(Node? trSpeaker)
     {
-        if (trSpeaker == m_trSpeaker)
+        if (ReferenceEquals(trSpeaker, m_trSpeaker)) // somebody who has gone meanwhile would equal null
             return;
         m_trSpeaker = trSpeaker;
         CameraCullDistance(c_flUnitDistance);
