@@ -28,7 +28,8 @@ public class CsPanelTip : CsUIView
         var bTip = tip != null && tip.Text != "";
         if (bTip)
             trPointed = tip!.Node;
-        if (trPointed != m_trPointed)
+        var bPointsAgain = Input.Delta != default && Time.Real - m_flSince > c_flRead;
+        if (trPointed != m_trPointed || bPointsAgain)
             (m_trPointed, m_flSince) = (trPointed, Time.Real);
         var bShow = trPointed != null && m_under.IsMeant && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
         var strText = !bShow ? null

@@ -54,11 +54,13 @@ public sealed class MountTests : PageTest
         Open(EnMainMenu.Mount);
         Steps(90);
         Assert.False(Me.Shown("PanelTip/Tip")); // the page has come to the mouse
+        Steps(300);
+        Assert.NotEqual("", Told(Grow + "ButtonLevelUp", aside: 2));
 
-        string Told(string path)
+        string Told(string path, float aside = 0)
         {
             var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(path)));
-            Me.App.Input.Move(at.X, at.Y);
+            Me.App.Input.Move(at.X + aside, at.Y);
             Steps(20);
             return Me.Shown("PanelTip/Tip") ? Read("PanelTip/Tip/TextName") : "";
         }
