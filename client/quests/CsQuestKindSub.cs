@@ -45,13 +45,17 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
         var (nHere, hero) = (CsGameData.Instance.MyHeroInfo!.LocationId, CsGameData.Instance.MyHeroTransform);
         var offered = Manager
             .GetAcceptableSubQuestList()
-            .OrderByDescending(quest => quest.StartNpc.ContinentId == nHere)
-            .ThenByDescending(quest => hero != null && Vector3.Distance(hero.Position, quest.StartNpc.Position) < c_flInSight)
+            .OrderByDescending(IsInSight)
+            .ThenByDescending(IsHere)
             .ThenByDescending(quest => quest.ExpReward?.Value ?? 0)
             .FirstOrDefault();
         if (offered != null)
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, Text("A12_TXT_ERRAND", offered.StartNpc.Name));
         return offered != null && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offered.QuestId, true);
+
+        bool IsHere(CsSubQuest quest) => quest.StartNpc.ContinentId == nHere;
+        bool IsInSight(CsSubQuest quest) =>
+            IsHere(quest) && hero != null && Vector3.Distance(hero.Position, quest.StartNpc.Position) < c_flInSight;
     }
 
     static string TargetOf(CsHeroSubQuest held)

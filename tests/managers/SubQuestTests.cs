@@ -190,6 +190,7 @@ public sealed class SubQuestTests : Playground
     [InlineData(Ids.Continent.Brookhollow, 0, 10)]
     [InlineData(Ids.Continent.Brookhollow, Ids.Npc.Ysolde, 9)]
     [InlineData(Ids.Continent.Cinder, 0, 4)]
+    [InlineData(Ids.Continent.TallowCross, Ids.Npc.Ysolde, 4)] // she is at the same place, but in another land
     public void A_hero_in_need_of_experience_is_led_to_the_side_quest_that_brings_most_in_sight_or_in_this_land(
         int continent,
         int inSight,
