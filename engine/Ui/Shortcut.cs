@@ -51,11 +51,17 @@ public sealed class EnterKey : Widget
     /// <summary>The style of such buttons.</summary>
     public string? Look { get; set; }
 
+    Node? Only =>
+        Node.FindAll<Button>(hidden: false).FindAll(button => button.Rect.Look == Look && Ui.CanBePressed(button.Node)) is [var only]
+            ? only.Node
+            : null;
+
     protected internal override void Update()
     {
-        if (!Input.WasHit(Key.Enter) || App.Input.IsWriting) return;
-        var buttons = Node.FindAll<Button>(hidden: false).FindAll(button => button.Rect.Look == Look && Ui.CanBePressed(button.Node));
-        if (buttons is [var only]) (only.Node.Own<Shortcut>() ?? only.Node.Add<Shortcut>()).Press(Key.Enter);
+        if (!Input.WasHit(Key.Enter) || App.Input.IsWriting || Only is not { } only) return;
+        // If two windows are side by side, nobody knows which one the player means.
+        if (Scenes.FindAll<EnterKey>().TrueForAll(window => window.Only is not { } other || other == only))
+            (only.Own<Shortcut>() ?? only.Add<Shortcut>()).Press(Key.Enter);
     }
 }
 

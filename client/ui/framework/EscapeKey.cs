@@ -77,5 +77,9 @@ public class EscapeKey : Component
         m_trWindow != null
         && Input.WasPressedInVain
         && Time.Real > m_flShown + c_flDoubleClick
-        && !m_trWindow.Rect.Contains(Input.Position);
+        && !IsOnWindow(Input.PressedAt(PointerButton.Left));
+
+    /// <summary>Two cards may be open side by side, to compare things. A press on one of them isn't beside the other.</summary>
+    static bool IsOnWindow(Vector2 vtPixel) =>
+        Views.Exists(view => view.m_trWindow != null && view.m_trWindow.Rect.Contains(vtPixel) && Ui.CanBePressed(view.m_trWindow));
 }

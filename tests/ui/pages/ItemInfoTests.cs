@@ -141,6 +141,22 @@ public sealed class ItemInfoTests : PageTest
     }
 
     [Fact]
+    public void Worn_gear_can_be_compared_with_a_new_piece()
+    {
+        var worn = Me.Do(() => Me.Hero.HeroMainGearList.First(gear => gear.MainGear.MainGearId != Sword));
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(worn.Id));
+        Settle();
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Me.Do(() => CsPopupItemInfo.Show(Scenes.FindFirst<CsCharacterEquipment>()!, worn, ItemPlace.Worn));
+        Me.Do(() => CsPopupItemInfo.Show(Scenes.FindFirst<CsInventory>()!, Me.Hero.InventorySlotList.First(IsSword), ItemPlace.Bag));
+        Steps(20);
+        Tap("PopupItemInfoLeft" + Window + "TextItemName"); // isn't a press beside the other card
+        Me.App.Input.KeyDown(Key.Enter); // could mean either
+        Settle(3);
+        Assert.Equal((true, true), (Me.Shown("PopupItemInfoLeft"), Me.Shown(Bag)));
+    }
+
+    [Fact]
     public void An_accessory_shows_its_stones_in_brief_or_in_detail()
     {
         Open(EnMainMenu.MainGear);
