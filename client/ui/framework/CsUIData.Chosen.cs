@@ -10,8 +10,8 @@ public partial class CsUIData
     public CsHeroMainGear? ChosenMainGear =>
         Choose(ref m_guidMainGearId, MyHero.GetHeroMainGear, MyHero.HeroMainGearEquippedList.OfType<CsHeroMainGear>(), gear => gear.Id);
 
-    /// <summary>The gear for which the player has gone to the shop, and whether its next enchantment is to be protected.</summary>
-    public (Guid Id, bool IsProtected) MainGearToBuyFor { get; set; }
+    /// <summary>The gear for which the player has gone to the shop, to buy protection for its next enchantment.</summary>
+    public Guid ProtectedMainGear { get; set; }
 
     /// <summary>An equipped accessory. By default the first one that can be upgraded now.</summary>
     public CsHeroSubGear? ChosenSubGear =>

@@ -199,6 +199,21 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
+    public void Who_buys_runes_for_an_accessory_returns_to_it()
+    {
+        Wear(Helmet, Belt);
+        Open(EnMainMenu.SubGear, EnSubMenu.SubGearRune);
+        Tap(List + "1");
+        var name = Me.Do(() => CsUIData.Instance.ChosenSubGear!.Name);
+        Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.FireRune)!, true));
+        Steps(2);
+        Tap(Runes + "RuneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut");
+        Me.App.Input.KeyDown(Key.Escape);
+        Settle(3);
+        Assert.Equal(name, Me.Do(() => CsUIData.Instance.ChosenSubGear!.Name));
+    }
+
+    [Fact]
     public void A_rune_can_be_inserted_and_returned_to_the_bag()
     {
         Wear(Belt);

@@ -40,8 +40,8 @@ public class CsMainGearEnchant : CsPopupSub
         // The protection and the effect belong to the piece that was selected before.
         if (m_guidShown != gear.Id)
         {
-            m_toggleProtect.SetSilently(UI.MainGearToBuyFor == (gear.Id, true) && Cost.Of(Protection).IsCovered);
-            UI.MainGearToBuyFor = default;
+            m_toggleProtect.SetSilently(gear.Id == UI.ProtectedMainGear && Cost.Of(Protection).IsCovered);
+            UI.ProtectedMainGear = default;
             ForgetEffects();
         }
         m_guidShown = gear.Id;
@@ -85,10 +85,10 @@ public class CsMainGearEnchant : CsPopupSub
 
     static CsItem? Protection => UI.ChosenMainGear?.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
 
-    /// <summary>A player who comes back from the shop wants to use what he has bought, and for the same piece.</summary>
+    /// <summary>A player who buys protection now wants to use it when he comes back.</summary>
     static void OpenShop(CsItem? item, bool bProtect)
     {
-        UI.MainGearToBuyFor = (UI.ChosenMainGear!.Id, bProtect);
+        UI.ProtectedMainGear = bProtect ? UI.ChosenMainGear!.Id : default;
         CsPopupDiaShop.Open(item);
     }
 

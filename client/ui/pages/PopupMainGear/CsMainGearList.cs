@@ -15,11 +15,11 @@ public class CsMainGearList : CsPopupSub
         GetLabel("TextEmpty").Text = Text("A06_TXT_00007");
     }
 
-    // The next time, the list starts with worn gear again, unless the player is only going to the shop.
+    // The next time, the list starts with worn gear again.
     protected override void OnFinalize()
     {
         base.OnFinalize();
-        UI.MainGearId = UI.MainGearToBuyFor.Id;
+        UI.MainGearId = default;
     }
 
     static bool IsWorn(CsHeroMainGear gear) => MyHero.HeroMainGearEquippedList.Contains(gear);

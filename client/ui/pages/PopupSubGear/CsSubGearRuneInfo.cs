@@ -23,7 +23,11 @@ public class CsSubGearRuneInfo : CsSubGearSocketInfo
     }
 
     private protected override List<SubGearSocket> SocketsOf(CsHeroSubGear gear) => SubGearSocket.ForRunes(gear);
-    private protected override SubGearSocket? GetFirst(List<SubGearSocket> listSocket) => listSocket.FirstOrDefault();
+
+    /// <summary>The first socket for which the hero carries a rune, otherwise the first one.</summary>
+    private protected override SubGearSocket? GetFirst(List<SubGearSocket> listSocket) =>
+        listSocket.Find(socket => socket is { IsLocked: false, Stone: null } && MyHero.Stacks.Any(stack => socket.Takes(stack.Item)))
+        ?? listSocket.FirstOrDefault();
 
     protected override void DrawButtons(Node fill, CsItem? csItemMounted)
     {
