@@ -27,7 +27,8 @@ public sealed class GuildPageTests : PageTest
         Tap(Found + "ButtonCreateGuild"); // without a name, this selects the text field
         Me.Do(() => Me.App.Input.Type("Beacon"));
         Picture("guild-found");
-        Tap(Found + "ButtonCreateGuild");
+        Me.App.Input.KeyDown(Key.Enter);
+        Me.App.Input.KeyUp(Key.Enter);
         Until(() => Me.Shown(Members + "0"));
         Steps(4);
     }

@@ -46,9 +46,9 @@ public sealed class NationTests : PageTest
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Assert.Equal("Vacant", Read(Offices + "1/TextHeroName"));
         Tap(Offices + "1");
-        Tap(Appoint + "InputFieldHeroName");
-        Me.Do(() => Me.App.Input.Type("fen"));
-        Tap(Appoint + "ButtonSearch");
+        Me.App.Input.Type("fen");
+        Me.App.Input.KeyDown(Key.Enter);
+        Settle(9);
         Assert.False(IsReady(Appoint + "ButtonAppoint"));
         Tap(Appoint + "Scroll View/Viewport/Content/ToggleSearchHero0");
         Picture("nation-appoint");

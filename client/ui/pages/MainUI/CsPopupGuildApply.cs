@@ -43,6 +43,7 @@ public partial class CsPopupGuildApply : Page
         GetLabel(window, "InputField/Placeholder").Text = Text("A58_TXT_00003");
         Bind(window.Get<Button>("ButtonCreateClose"), () => CreateWindow.Active = false);
         Bind("ImageCreateGuild/ImageBackground/ButtonCreateGuild", "A58_BTN_00003", OnClickCreateGuild);
+        window.Get<TextField>("InputField").Submitted.Set(_ => window.Get<Button>("ButtonCreateGuild").Click());
         Manager.SendGuildList();
     }
 

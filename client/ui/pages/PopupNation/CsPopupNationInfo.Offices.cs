@@ -55,6 +55,7 @@ public partial class CsPopupNationInfo
         Bind(AppointWindow.Get<Button>("ButtonSearch"), () =>
             OnClickSearchHeroName(AppointWindow.Get<TextField>("InputFieldHeroName").Text.Trim())
         );
+        AppointWindow.Get<TextField>("InputFieldHeroName").Submitted.Set(_ => AppointWindow.Get<Button>("ButtonSearch").Click());
         Bind("PopupNoblessAppoint/ImageBackground/ButtonAppoint", "A61_BTN_00002", OnClickAppoint);
     }
 
