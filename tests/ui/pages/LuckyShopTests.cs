@@ -24,8 +24,9 @@ public sealed class LuckyShopTests : PageTest
             (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/ResultItem0"), Me.Shown(Result + "ResultArea/Result/ResultItem1"))
         );
         Tap(Result + "ButtonMore"); // another draw, which isn't free
-        Assert.Equal(57, Me.Hero.Dia);
-        Tap(Result + "ButtonBack");
+        Me.App.Input.KeyDown(Key.Enter);
+        Settle(9);
+        Assert.Equal((57, false), (Me.Hero.Dia, Me.Shown(Result + "ButtonMore")));
         Assert.StartsWith("Free again in 03:59", Read(Items + "ImageFree/Text"));
         Assert.Equal("19 / 20", Read(Items + "ButtonPick1Time/TextAllow"));
 
