@@ -14,8 +14,8 @@ public sealed class Tip : Widget, IPointerHandler
     /// <summary>The node's tip. If it has none yet, it gets one.</summary>
     public static Tip On(Node node) => node.Find<Tip>() ?? node.Add<Tip>();
 
-    /// <summary>The key that does the same, if there is one.</summary>
-    public string? Key => Node.Own<Shortcut>()?.KeyName;
+    /// <summary>The key that does the same, if it has one of its own.</summary>
+    public string? Key => Node.Own<Shortcut>() is { Key: not Engine.Key.None } shortcut ? shortcut.KeyName : null;
 }
 
 public static partial class Input
