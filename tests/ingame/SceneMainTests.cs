@@ -134,9 +134,13 @@ public sealed class SceneMainTests : SceneTest
     public void The_keys_of_menus_lead_from_one_to_another()
     {
         var client = Play("Ayla");
+        client.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Retrieval));
+        Steps(30);
         foreach (
             var (key, page) in new[]
             {
+                (Key.I, "Inventory"),
+                (Key.I, null),
                 (Key.Escape, "PopupMainMenu"),
                 (Key.I, "Inventory"),
                 (Key.M, "MapArea"),

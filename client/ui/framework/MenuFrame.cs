@@ -33,14 +33,14 @@ public abstract partial class MenuFrame : Page, IPopupMain
     }
 
     /// <summary>
-    /// For the key of a menu that is hit while another one is open: closes that, so that the key's own can open. The key of the open menu
-    /// only closes it.
+    /// For the key of a menu that is hit while another one or a window is open: closes that, so that the key's own can open. The key of the
+    /// open menu only closes it.
     /// </summary>
     /// <param name="enSubMenu">The tab to which the key leads; without one, all tabs of the menu are the same to it.</param>
     /// <returns>True if the key's menu should open now.</returns>
     public static bool MakeWay(EnMainMenu enMainMenu, EnSubMenu enSubMenu = EnSubMenu.Default)
     {
-        var menus = Scenes.FindAll<Page>().FindAll(page => page is MenuFrame or CsPopupMainMenu);
+        var menus = Scenes.FindAll<Page>().FindAll(page => page is MenuFrame or CsPopupMainMenu or Popup);
         if (menus.Count == 0 || !EscapeKey.HasCross)
             return false;
         var bIsThere = menus.OfType<MenuFrame>().Any(menu =>
