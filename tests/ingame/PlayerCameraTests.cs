@@ -222,36 +222,44 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(taps ? [(thing, false), (thing, true)] : [], heard);
     }
 
-    [Fact]
-    public void A_second_tap_at_the_same_place_means_whoever_the_first_has_hit()
+    /// <summary>The camera has moved on. A friend may just have crossed the way of a hero whose player taps the ground ahead.</summary>
+    [Theory, InlineData("Monster", "body"), InlineData("Npc", "body"), InlineData("Hero", "ground")]
+    public void A_second_tap_at_the_same_place_means_whoever_the_first_has_hit(string tag, string second)
     {
-        var camera = Camera();
-        var ahead = camera.Node.Position + camera.Node.Forward * 2;
-        var foe = Add("foe", "Monster", 0);
-        Add("ground", "NavMesh", 3);
+        var body = AddBeforeGround(tag);
+        Assert.Equal("body", Tap());
+        body.Position += Vector3.UnitY * 9;
+        Assert.Equal(second, Tap());
+    }
+
+    /// <summary>Neither the hand nor the camera is quite still in a fight.</summary>
+    [Fact]
+    public void One_tap_too_many_on_a_fallen_enemy_does_not_send_the_hero_there()
+    {
+        var foe = AddBeforeGround("Monster");
+        Assert.Equal("body", Tap());
+        foe.Get<Collider>().Enabled = false;
         var heard = new List<string>();
         CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => heard.Add(go!.Name);
-        Tap();
-        foe.Position += Vector3.UnitY * 9; // it jumps away
-        Tap();
-        foe.Get<Collider>().Enabled = false; // it dies
-        Tap();
-        Run(1.1f);
-        Tap();
-        Assert.Equal(["foe", "foe", "ground"], heard);
-
-        Node Add(string name, string tag, float behind)
+        for (var aside = 10; aside <= 40; aside += 10)
         {
-            var node = new Node(name) { Tag = tag, Layer = App.Layer("Monster"), Position = ahead + camera.Node.Forward * behind };
+            Run(.25f);
+            TapMiddle(aside);
+        }
+        Assert.Equal(["ground"], heard); // the last tap is meant
+    }
+
+    Node AddBeforeGround(string tag)
+    {
+        var eye = Camera().Node;
+        Add("ground", "NavMesh", 5);
+        return Add("body", tag, 2);
+
+        Node Add(string name, string kind, float ahead)
+        {
+            var node = new Node(name) { Tag = kind, Layer = App.Layer("Monster"), Position = eye.Position + eye.Forward * ahead };
             node.Add<SphereCollider>();
             return node;
-        }
-
-        void Tap()
-        {
-            var middle = TapMiddle();
-            App.Input.Release(middle.X, middle.Y);
-            App.Step(1 / 60f);
         }
     }
 
@@ -343,15 +351,16 @@ public class PlayerCameraTests : PlayerTest
         return Assert.Single(heard);
     }
 
-    Vector2 TapMiddle()
+    void TapMiddle(float aside = 0)
     {
-        var middle = Engine.Camera.Main!.Pixels / 2;
-        App.Input.Press(middle.X, middle.Y);
+        var at = Engine.Camera.Main!.Pixels / 2 + Vector2.UnitX * aside;
+        App.Input.Press(at.X, at.Y);
         App.Step(1 / 60f);
         CsTouchInfo.Instance.OnPointerDown();
         CsTouchInfo.Instance.Update();
         CsTouchInfo.Instance.OnPointerUp();
-        return middle;
+        App.Input.Release(at.X, at.Y);
+        App.Step(1 / 60f);
     }
 }
 

@@ -11,6 +11,9 @@ public class CsTouchInfo
     const float c_flDragDistance = 5;
     const float c_flDoubleClickTime = 0.4f;
     const float c_flSameTapTime = 1;
+
+    /// <summary>Where somebody has just fallen, taps this close to the last one are still meant for him, in units of the screen.</summary>
+    const float c_flAround = 80;
     const float c_flRayLength = 50;
     const float c_flInside = 0.01f;
     const float c_flThingMiddle = 0.5f;
@@ -278,26 +281,29 @@ public class CsTouchInfo
     {
         if (m_goTouchedObject == null && m_nTouchUpdateCount == 0) // pressed and released within one frame
             Aim(Input.Position);
-        if (Time.Now < m_tapped.Time + c_flSameTapTime && Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition) <= c_flDragDistance)
-            TapAgain();
-        else
-            m_tapped = (m_goTouchedObject, m_vtLastTouchedPosition, IsGround(m_goTouchedObject) ? float.NegativeInfinity : Time.Now);
+        m_goTouchedObject = ChooseMeant(m_goTouchedObject);
         if (m_goTouchedObject != null)
             OnEventClickByTouch(m_vtTouchPosition, m_goTouchedObject, IsDoubleClick);
     }
 
     /// <summary>
     /// A finger that goes on tapping at the same place still means the same monster or thing, although that, or the camera, has moved on by
-    /// now. If it is gone, the taps don't mean the ground behind it.
+    /// now. If it has just gone, a tap around there is one too many and doesn't mean the ground behind it.
     /// </summary>
-    void TapAgain()
+    Node? ChooseMeant(Node? goHit)
     {
-        m_tapped.Time = Time.Now;
-        if (m_tapped.Node != null && m_tapped.Node.Find<Collider>() is { Enabled: true })
-            m_goTouchedObject = m_tapped.Node;
-        else if (IsGround(m_goTouchedObject))
-            m_goTouchedObject = null;
+        if (Time.Now < m_tapped.Time + c_flSameTapTime)
+        {
+            var bIsThere = m_tapped.Node != null && m_tapped.Node.Find<Collider>() is { Enabled: true };
+            var flAway = Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition);
+            if (bIsThere && flAway <= c_flDragDistance)
+                goHit = m_tapped.Node;
+            else if (!bIsThere && flAway <= c_flAround * App.Current.Screen.Scale && (goHit == null || WeightOf(goHit) == 0))
+                return null;
+        }
+        // A friend may just be crossing the way of a hero whose player goes on tapping the ground ahead.
+        var bLasts = goHit != null && goHit.Tag is not ("NavMesh" or "Hero");
+        m_tapped = (goHit, m_vtLastTouchedPosition, bLasts ? Time.Now : float.NegativeInfinity);
+        return goHit;
     }
-
-    static bool IsGround(Node? go) => go == null || go.Tag == "NavMesh";
 }
