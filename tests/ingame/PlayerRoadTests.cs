@@ -218,8 +218,8 @@ public sealed class PlayerRoadTests : SceneTest
         Until(() => casts.Count > 3, seconds: 8);
     }
 
-    [Fact]
-    public void A_click_marks_an_enemy_and_the_next_one_attacks_only_him()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_click_marks_an_enemy_and_the_next_one_attacks_only_him(bool isTaughtMeanwhile)
     {
         foreach (var row in Data.monsters) row.attackEnabled = false;
         var (client, casts) = FightEndlessly(Ids.Job.Blade);
@@ -230,6 +230,12 @@ public sealed class PlayerRoadTests : SceneTest
         Click();
         Until(() => casts.Count > 3, seconds: 8);
         Assert.Equal(foe, Me(client).Target);
+        if (isTaughtMeanwhile)
+            client.Do(() =>
+            {
+                CsGameEventToIngame.Instance.OnEventStartTutorial();
+                CsGameEventToIngame.Instance.OnEventTutorialEnd();
+            });
         client.Do(foe.DestroyNow);
         Until(() => Me(client).IsStateIdle && client.Do(() => CsIngameData.Instance.AutoBattleMode) == EnBattleMode.None);
 

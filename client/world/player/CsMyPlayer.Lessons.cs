@@ -6,7 +6,7 @@ public partial class CsMyPlayer
     CsQuestKind? m_csHeldQuest;
     int m_nHeldParam;
     Action? m_takeUpWalk;
-    EnBattleMode m_enHeldBattleMode = EnBattleMode.None;
+    (EnBattleMode Mode, bool IsAfterOne)? m_heldFight;
 
     public void PauseAutoPlayForTutorial()
     {
@@ -23,19 +23,22 @@ public partial class CsMyPlayer
     void OnStartTutorial()
     {
         if (!m_bAutoBattleByAutoQuest && World.AutoBattleMode != EnBattleMode.None)
-            m_enHeldBattleMode = World.AutoBattleMode;
+            m_heldFight = (World.AutoBattleMode, IsAfterOne);
         ResetBattleMode();
         PauseAutoPlayForTutorial();
     }
 
     void OnTutorialEnd()
     {
-        var (quest, nParam, enBattleMode, takeUpWalk) = (m_csHeldQuest, m_nHeldParam, m_enHeldBattleMode, m_takeUpWalk);
-        (m_csHeldQuest, m_enHeldBattleMode, m_takeUpWalk) = (null, EnBattleMode.None, null);
+        var (quest, nParam, heldFight, takeUpWalk) = (m_csHeldQuest, m_nHeldParam, m_heldFight, m_takeUpWalk);
+        (m_csHeldQuest, m_heldFight, m_takeUpWalk) = (null, null, null);
         if (Dead)
             return;
-        if (enBattleMode != EnBattleMode.None)
-            ChangeBattle(enBattleMode);
+        if (heldFight is { } fight)
+        {
+            ChangeBattle(fight.Mode);
+            IsAfterOne = fight.IsAfterOne;
+        }
         if (quest != null && !quest.IsPlayed(nParam))
             quest.Start(nParam);
         else if (IsStateIdle && !IsAutoPlaying) // the player may have sent him elsewhere during the lesson
