@@ -126,18 +126,18 @@ public class PlayerCameraTests : PlayerTest
         Assets.Get<Template>("GUI/MainUI/PanelTouch").Create();
         Frame();
         var yaw = camera.RightAndLeft;
-        for (var i = 1; i <= 2; i++)
+        for (var i = 1; i <= 18; i++) // more than once around the hero
         {
             Down(300, 300);
             App.Input.Move(400, 300);
             App.Input.WaitForFrame();
             Up(400, 300);
             Frame();
-            Assert.Equal(.4f * i, camera.RightAndLeft - yaw, 3);
+            Assert.Equal((yaw + .4f * i) % 6.28f, camera.RightAndLeft, 3);
         }
+        yaw = camera.RightAndLeft;
         Frame();
-        Assert.Equal((0, false, false), (taps, touch.Touching, touch.DragByTouch));
-        Assert.Equal(.8f, camera.RightAndLeft - yaw, 3);
+        Assert.Equal((0, false, false, yaw), (taps, touch.Touching, touch.DragByTouch, camera.RightAndLeft));
 
         void Down(float x, float y)
         {

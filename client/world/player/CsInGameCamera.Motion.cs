@@ -150,11 +150,8 @@ public partial class CsInGameCamera
 
     void Turn(float flAngle)
     {
-        m_flRightAndLeftValue += flAngle;
-        if (m_flRightAndLeftValue > c_flTurn)
-            m_flRightAndLeftValue = 0;
-        else if (m_flRightAndLeftValue < 0)
-            m_flRightAndLeftValue = c_flTurn;
+        var flTurned = m_flRightAndLeftValue + flAngle;
+        m_flRightAndLeftValue = flTurned - MathF.Floor(flTurned / c_flTurn) * c_flTurn;
     }
 
     public void ChangeRightandLeftValue(float flStep, bool bIncrease)
