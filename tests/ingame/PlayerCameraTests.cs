@@ -192,8 +192,9 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Theory]
-    [InlineData(0, 0, true), InlineData(4, 0, true), InlineData(8, 0, false)]
-    public void A_finger_that_does_not_move_taps(int dx, int dy, bool taps)
+    [InlineData(0, 0, true), InlineData(12, 0, true), InlineData(20, 0, false)]
+    [InlineData(0, .3f, true), InlineData(4, .3f, true), InlineData(8, .3f, false)]
+    public void A_finger_that_hardly_moves_taps(int way, float seconds, bool taps)
     {
         var camera = Camera();
         var thing = new Node("thing")
@@ -212,11 +213,12 @@ public class PlayerCameraTests : PlayerTest
             App.Step(1 / 60f);
             CsTouchInfo.Instance.OnPointerDown();
             CsTouchInfo.Instance.Update();
-            App.Input.Move(middle.X + dx, middle.Y + dy);
+            Run(seconds);
+            App.Input.Move(middle.X + way, middle.Y);
             App.Step(1 / 60f);
             CsTouchInfo.Instance.Update();
             CsTouchInfo.Instance.OnPointerUp();
-            App.Input.Release(middle.X + dx, middle.Y + dy);
+            App.Input.Release(middle.X + way, middle.Y);
             App.Step(1 / 60f);
         }
         Assert.Equal(taps ? [(thing, false), (thing, true)] : [], heard);

@@ -9,6 +9,9 @@ public class CsTouchInfo
     public enum EnTouchStatus { None, Zoom, Drag }
 
     const float c_flDragDistance = 5;
+
+    /// <summary>A hand that clicks quickly isn't still: for so many seconds, only a way of so many centimetres is a drag.</summary>
+    const float c_flClickTime = 0.25f, c_flSlip = 0.4f;
     const float c_flDoubleClickTime = 0.4f;
     const float c_flSameTapTime = 1;
 
@@ -152,9 +155,9 @@ public class CsTouchInfo
     // Measured from where the finger came down; otherwise a slow finger would never start to drag.
     void Follow(Vector3 vtScreen)
     {
-        if (m_enTouchStatus == EnTouchStatus.None && Vector3.Distance(vtScreen, m_vtLastTouchedPosition) <= c_flDragDistance)
-            return;
-        DragTo(vtScreen);
+        var flSlip = Time.Now < m_flTimeCurrentFirstTouched + c_flClickTime ? DragThreshold.Pixels(c_flSlip) : c_flDragDistance;
+        if (m_enTouchStatus != EnTouchStatus.None || Vector3.Distance(vtScreen, m_vtLastTouchedPosition) > flSlip)
+            DragTo(vtScreen);
     }
 
     void DragTo(Vector3 vtScreen)
