@@ -333,10 +333,13 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(isMeant ? "body" : "Arch", Tap());
     }
 
+    /// <summary>For a mouse, he doesn't even cover the ground: a rider would hide much of the way ahead.</summary>
     [Theory]
     [InlineData("Monster", "body"), InlineData("Npc", "body"), InlineData("NavMesh", "hero"), InlineData("Hero", "hero")]
-    public void The_hero_does_not_cover_whoever_attacks_from_behind_him(string behind, string expected)
+    [InlineData("NavMesh", "body", true)]
+    public void The_hero_does_not_cover_whoever_attacks_from_behind_him(string behind, string expected, bool isMouse = false)
     {
+        App.Input.IsMouse = isMouse;
         var eye = Camera().Node;
         new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 6 }.Add<SphereCollider>();
         Data.MyHeroTransform = new Node("hero") { Tag = "Player", Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 5 };

@@ -198,8 +198,9 @@ public class CsTouchInfo
     }
 
     /// <summary>
-    /// What is hit first. The hero's own body and cart don't cover anybody to fight or to talk to, nor anything to use: attackers come so
-    /// close that they stand half behind the hero.
+    /// What is hit first. For a mouse, the hero's own body, ride and cart cover nothing: a rider hides much of the way ahead. A finger can
+    /// tap them, unless there is somebody to fight or to talk to behind them, or something to use: attackers come so close that they stand
+    /// half behind the hero.
     /// </summary>
     bool Cast(Vector3 vtStart, Vector3 vtWay, out RayHit hit)
     {
@@ -208,8 +209,8 @@ public class CsTouchInfo
         var behind = hit;
         while (IsMyHero(behind.Node))
             if (!Physics.Raycast(behind.Point + vtWay * c_flInside, vtWay, c_flRayLength, out behind, m_nLayerMask))
-                return true;
-        if (WeightOf(behind.Node) > 0)
+                return !Input.IsMouse;
+        if (Input.IsMouse || WeightOf(behind.Node) > 0)
             hit = behind;
         return true;
     }
