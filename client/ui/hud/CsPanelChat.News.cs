@@ -6,7 +6,7 @@ public partial class CsPanelChat
     CsTicker m_tickerWorld;
     CsTicker m_tickerSystem;
 
-    /// <summary>The size of the small chat with messages.</summary>
+    /// <summary>The largest size of the small chat.</summary>
     Vector2 m_vtMiniChat;
 
     /// <summary>An event notice is on the ticker and must not be replaced by news about other players.</summary>
@@ -33,7 +33,7 @@ public partial class CsPanelChat
         m_trPopupMiniChat.Get("TextHint").Active =
             !m_trPopupMiniChat.Get("ImageBoard").Active && !m_tickerWorld.IsRunning && !m_tickerSystem.IsRunning;
 
-    /// <summary>While there is only the hint, the small chat isn't larger than that: presses beside it mean the ground.</summary>
+    /// <summary>The small chat isn't larger than what it shows: presses beside that mean the ground.</summary>
     public override void OnUpdate(float flTime)
     {
         var (chat, hint) = (m_trPopupMiniChat.Rect, m_trPopupMiniChat.Get("TextHint"));
@@ -41,7 +41,15 @@ public partial class CsPanelChat
             return; // not laid out yet
         if (m_vtMiniChat == default)
             m_vtMiniChat = chat.Size;
-        chat.Size = hint.Active ? hint.Rect.Size : m_vtMiniChat;
+        if (hint.Active)
+        {
+            chat.Size = hint.Rect.Size;
+            return;
+        }
+        if (chat.Width != m_vtMiniChat.X)
+            chat.Size = m_vtMiniChat;
+        var (lines, window) = (MiniList.Get<Node>(c_strContent).Rect, MiniList.Get<Node>("Viewport").Rect);
+        chat.Height = Math.Min(m_vtMiniChat.Y, chat.Height + lines.Height - window.Height);
     }
 
     void OnEventScheduleNotice(string strText)

@@ -406,6 +406,21 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void A_press_above_the_only_line_of_the_small_chat_means_the_world()
+    {
+        Me.App.Input.IsMouse = true;
+        Tap("PopupMiniChat");
+        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Say(Me, "Hello");
+        Tap(Window + "ImageTop/ButtonExit");
+        Assert.Equal("PanelTouch", Me.Do(() =>
+        {
+            var line = Scenes.GetNode("PopupMiniChat/Scroll View/Viewport/Content").Children[^1];
+            return Ui.Hit(InputFeed.Middle(line) + 30 * Vector2.UnitY)?.Name;
+        }));
+    }
+
+    [Fact]
     public void Announcements_scroll_through_the_bar_and_stay_in_the_list()
     {
         Me.Do(() => Hub.OnEventScheduleNotice("The safe hours begin"));
