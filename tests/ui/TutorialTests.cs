@@ -36,6 +36,7 @@ public sealed class TutorialTests : UiTest
             Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
         );
         App.Do(() => lesson.SetTutorial(content, 1));
+        Steps(6);
         Tap(lesson.Get<Node>("ImageFrmTuto")); // too soon to be meant for the lesson
         Assert.False(modal.IsOpen);
         Steps(6);
@@ -70,7 +71,7 @@ public sealed class TutorialTests : UiTest
             Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
         );
         App.Do(() => lesson.SetTutorial(content, 1));
-        Steps(6);
+        Steps(10);
         Tap(lesson.Get<Node>("ImageFrmTuto"));
         Assert.True(modal.IsOpen);
         App.Do(() => CsGameEventToUI.Instance.OnEventHeroDead(null));

@@ -18,7 +18,7 @@ public partial class CsPanelToast
     /// A player who moves the mouse is about to click on something, and a lesson in front of it would take the click. So the mouse must have
     /// rested for this long.
     /// </summary>
-    const float c_flToClick = 0.5f;
+    const float c_flToClick = 1;
 
     const float c_flAttackers = 15;
 

@@ -104,6 +104,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     void Begin(int nStartStep)
     {
+        Node.Rect.Renew(InputFeed.Noticed); // a click that the player is about to make is meant for what has been there
         CsGameEventToIngame.Instance.OnEventStartTutorial();
         m_nStep = Math.Max(1, nStartStep);
         if (m_holeGraphic != null && FindStep() is { } step)
