@@ -60,6 +60,15 @@ public sealed class HintTests : HudTest
     }
 
     [Fact]
+    public void The_quick_menu_stops_no_quest_and_covers_no_page()
+    {
+        Tap(Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonQuickMenu"));
+        Assert.Equal((true, false), App.Do(() => (EscapeKey.HasWork, EscapeKey.HasPage)));
+        App.Do(() => Hub.OnEventPopupOpen(EnMainMenu.MainGear, EnSubMenu.Default, null));
+        Assert.Null(Scenes.FindNode("PopupQuickMenu"));
+    }
+
+    [Fact]
     public void The_helper_leads_to_what_can_be_done()
     {
         Give(Ids.Item.WhetstoneShard);

@@ -63,12 +63,18 @@ public abstract class Popup : Page
     /// <summary>Set by small windows that only tell something: a press beside them closes them.</summary>
     protected virtual Node? Window => null;
 
+    /// <summary>Set by small windows at the edge for which nobody waits. They close when somebody starts to speak.</summary>
+    protected virtual bool IsCard => false;
+
     IEnumerable<Button> CloseButtons => Node.FindAll<Button>().Where(button => button.Node.Name == "ButtonClose");
 
     protected override void Created()
     {
         base.Created();
-        EscapeKey.Closes(Node, Close, window: Window);
+        if (IsCard)
+            EscapeKey.ClosesCard(Node, Close, () => true);
+        else
+            EscapeKey.Closes(Node, Close, window: Window);
         foreach (var button in CloseButtons)
             Bind(button, Close);
     }
@@ -81,6 +87,13 @@ public abstract class Popup : Page
 
     [Hears("EventCloseAllPopup")]
     public void Close() => Node.DestroyNow();
+
+    /// <summary>A window that belongs to the main screen would stay in front of the menu.</summary>
+    void OnEventPopupOpen()
+    {
+        if (m_owner is HudPanel or CsPanelMenuTop)
+            Close();
+    }
 
     /// <summary>Closes it because nothing is left to do here, while the player may just be reaching for its close button.</summary>
     protected void CloseWhenDone()

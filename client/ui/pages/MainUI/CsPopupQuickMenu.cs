@@ -14,6 +14,8 @@ public class CsPopupQuickMenu : Popup
     /// <summary>The player has used something here.</summary>
     bool m_bUsed;
 
+    protected override bool IsCard => true;
+
     static CsQuickMenu? Row(int nMenuId) => Data.QuickMenuList.Find(row => row.MenuId == nMenuId);
 
     protected override void InitializeUI()
