@@ -3,6 +3,9 @@ namespace Engine.Art;
 /// <summary>Paints flat outlines onto curved solids: every point is projected onto the surface along one direction.</summary>
 sealed class Decal(List<Solid> ground, Vector3 origin, Vector3 direction, int layer)
 {
+    /// <summary>Just below zero, as a point on the edge of two triangles would otherwise miss both.</summary>
+    const float Outside = -1e-10f;
+
     readonly Vector3 _right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, direction));
 
     public Solid Paint(List<Vector2> outline, Shapes.Ramp ramp)
@@ -60,9 +63,9 @@ sealed class Decal(List<Solid> ground, Vector3 origin, Vector3 direction, int la
                 var q = from + direction * t;
                 if (
                     t <= best
-                    || Vector3.Dot(Vector3.Cross(b - a, q - a), n) < 0
-                    || Vector3.Dot(Vector3.Cross(c - b, q - b), n) < 0
-                    || Vector3.Dot(Vector3.Cross(a - c, q - c), n) < 0
+                    || Vector3.Dot(Vector3.Cross(b - a, q - a), n) < Outside
+                    || Vector3.Dot(Vector3.Cross(c - b, q - b), n) < Outside
+                    || Vector3.Dot(Vector3.Cross(a - c, q - c), n) < Outside
                 )
                     continue;
                 best = t; normal = Vector3.Normalize(n);

@@ -92,6 +92,48 @@ public class FigureTests
         Assert.Null(figure.Bone("Bip001 Wheel"));
     }
 
+    /// <summary>The sliders change the shape of the skin, but the mouth is painted on a joint of its own.</summary>
+    [Theory]
+    [InlineData("gaia"), InlineData("asura"), InlineData("deva")]
+    public void No_face_hides_its_mouth(string job)
+    {
+        using var app = ContentTests.NewApp(_log);
+        var model = app.Library.Model("models/" + job, "hair:none,weapon:none", 2);
+        var (mouth, posture, skeleton) = (model.Rig.Find("Mouth"), new Posture(model.Rig.Bones.Count), new Skeleton(model.Rig));
+        posture.Clear();
+        bool IsNear(ushort vertex) => Vector3.Distance(model.Mesh.Vertices[vertex].Position, model.Rig.Bones[mouth].Rest) < .15f;
+        ushort[] around = [.. model.Mesh.Indices.Chunk(3).Where(corners => corners.All(IsNear)).SelectMany(corners => corners)];
+        string[] sliders = ["JawHeight", "JawWidth", "JawEndHeight", "FaceWidth", "MouthHeight", "MouthWidth"];
+        for (var ends = 0; ends < 1 << sliders.Length; ends++)
+        {
+            var look = new Look(model, app.Library);
+            foreach (var (i, slider) in sliders.Index()) look.With(slider, (ends >> i & 1) * 200);
+            skeleton.Solve(posture, look);
+            var rows = new Vector4[model.Rig.Bones.Count * 3];
+            skeleton.Write(new(default, Quaternion.Identity), rows);
+            var face = new Mesh([.. model.Mesh.Vertices.Select(v => v with { Position = Posed(v, rows) })], around)
+            {
+                Low = new(-9),
+                High = new(9),
+            };
+            var lips = face.Vertices.Where(v => v.Bones == mouth && v.Slot >> 4 == 1).Select(v => v.Position).Distinct().ToArray();
+            var hidden = lips.Count(at => face.Crosses(at + new Vector3(0, 0, .004f), new(0, 0, .2f)));
+            Assert.True(hidden < lips.Length / 2, $"{hidden} of {lips.Length}: {string.Join(", ", sliders.Where((_, i) => (ends >> i & 1) > 0))}");
+        }
+
+        static Vector3 Posed(MeshVertex vertex, Vector4[] rows)
+        {
+            var (at, posed) = (new Vector4(vertex.Position, 1), Vector3.Zero);
+            for (var k = 0; k < 24; k += 8)
+            {
+                var row = (int)(vertex.Bones >> k & 255) * 3;
+                posed += (vertex.Weights >> k & 255) / 255f
+                    * new Vector3(Vector4.Dot(rows[row], at), Vector4.Dot(rows[row + 1], at), Vector4.Dot(rows[row + 2], at));
+            }
+            return posed;
+        }
+    }
+
     [Theory]
     [InlineData("hermit"), InlineData("oldwood"), InlineData("jarl"), InlineData("drake")]
     public void A_boss_makes_an_entrance_and_announces_its_first_blow(string name)
