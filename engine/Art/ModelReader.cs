@@ -232,7 +232,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         void Keep(Solid s, int[] own)
         {
             if (under[0].Bones.Contains(own[0])) own = under[0].Bones; // bends together with what it is painted on
-            _pieces.Add(new Piece(s, own, 0, n.Int("layer", 1), ""));
+            _pieces.Add(new Piece(s, own, 0, n.Int("layer", 1), n.Text("name")));
         }
     }
 
