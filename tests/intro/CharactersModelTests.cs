@@ -55,6 +55,21 @@ public class CharactersModelTests : CharactersStage
     }
 
     [Fact]
+    public void The_hero_has_the_colour_of_the_button()
+    {
+        var figure = NewHero(2).Get<Figure>();
+        var own = figure.Palette[(int)EnCustomColor.Skin];
+        foreach (var part in Enum.GetValues<EnCustomColor>())
+        {
+            Manager.ChangeCustomColor(part, 5);
+            var button = (part == EnCustomColor.Skin ? Manager.listSkinColor : Manager.listFaceColor)[5];
+            Assert.Equal(new Vector3(button.R, button.G, button.B) / 255, figure.Palette[(int)part]);
+        }
+        Manager.ChangeCustomColor(EnCustomColor.Skin, 0); // white: as it was
+        Assert.Equal(own, figure.Palette[(int)EnCustomColor.Skin]);
+    }
+
+    [Fact]
     public void Reset_restores_shapes_colours_and_hair()
     {
         var body = NewHero(2);

@@ -31,13 +31,16 @@ static class CsCustomPresets
         { [90, 200, 200, 100, 100, 100, 100, 200, 50], [50, 30, 50, 100, 100, 100, 100, 30, 30] },
     };
 
+    /// <summary>White stands for the skin that the model comes with.</summary>
+    public static readonly Texel OwnSkin = new(255, 255, 255);
+
     public static IEnumerable<Texel> SkinColors => c_strSkin.Split(' ').Select(Color);
     public static IEnumerable<Texel> FeatureColors => c_strFeatures.Split(' ').Select(Color);
 
     /// <summary>Palette indices for random appearances. Any combination of them looks good.</summary>
     public static int[] PleasantColors(EnCustomColor enPart) => enPart switch
     {
-        EnCustomColor.Skin => [0, 1, 2, 5, 23, 24, 25, 26, 27, 28, 29],
+        EnCustomColor.Skin => [0, 5, 6, 23, 25, 26, 28, 29],
         EnCustomColor.Eyes => [0, 3, 14, 15, 16, 17, 22, 23],
         EnCustomColor.Hair => [0, 2, 3, 12, 13, 14, 30, 31, 32, 33],
         _ => [0, 2, 3, 12, 33],

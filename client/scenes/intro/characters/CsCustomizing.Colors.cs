@@ -54,6 +54,8 @@ public partial class CsCustomizing
             toggle.SetSilently(i == nChosen);
             toggle.Changed.Set(_ => OnValueChangedColor(toggle, nColor));
             toggle.Get<Image>("Background").Color = Color.Of(listColor[i].R, listColor[i].G, listColor[i].B, listColor[i].A);
+            if (toggle.Node.Find("Background/OwnSkin") is { } own)
+                own.Active = listColor == Manager.listSkinColor && listColor[i] == CsCustomPresets.OwnSkin;
         }
     }
 

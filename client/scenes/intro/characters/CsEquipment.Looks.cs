@@ -59,9 +59,10 @@ public partial class CsEquipment
     {
         if (Find<Figure>() is not { Model: not null } figure)
             return;
-        var own = figure.Model.Palette[(int)enCustomColor];
-        var tint = m_bHelmet ? Vector3.One : new Vector3(color.R, color.G, color.B) / 255;
-        figure.Customise().Color((int)enCustomColor, enCustomColor == EnCustomColor.Skin || m_bHelmet ? own * tint : tint);
+        var bOwn = m_bHelmet || enCustomColor == EnCustomColor.Skin && color == CsCustomPresets.OwnSkin;
+        figure
+            .Customise()
+            .Color((int)enCustomColor, bOwn ? figure.Model.Palette[(int)enCustomColor] : new Vector3(color.R, color.G, color.B) / 255);
     }
 
     public void UpdateFreeSet(EnEquipType enType, int nJobId, int nValue)
