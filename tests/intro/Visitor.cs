@@ -90,12 +90,18 @@ sealed class Visitor : IDisposable
 
     public void PlayAsGuest()
     {
-        Reach("ButtonLoginServer");
-        App.Input.KeyDown(Key.Enter);
-        App.Input.KeyUp(Key.Enter);
+        PressEnterFor("ButtonLoginServer");
         Click("ButtonGuest");
         Answer();
-        Click("ButtonTouch");
+        PressEnterFor("ButtonTouch");
+    }
+
+    void PressEnterFor(string path)
+    {
+        Reach(path);
+        App.Input.KeyDown(Key.Enter);
+        App.Input.KeyUp(Key.Enter);
+        App.Step(Frame);
     }
 
     public void MakeHero(string name)
