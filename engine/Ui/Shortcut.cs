@@ -29,8 +29,9 @@ public sealed class Shortcut : Widget
     protected internal override void Update()
     {
         var key = Input.WasHit(Key) ? Key : Array.Find(Also, Input.WasHit);
-        if (Input.WasHit(key) && !App.Input.IsWriting && (Ui.CanBePressed(Node) || Uncover?.Invoke() == true && Ui.CanBePressed(Node)))
-            Press(key);
+        if (!Input.WasHit(key) || App.Input.IsWriting) return;
+        if (Ui.CanBePressed(Node) || Uncover?.Invoke() == true && Ui.CanBePressed(Node)) Press(key);
+        else if (Node.Own<Button>() is { Interactable: false, Refused: not null } button && Ui.IsInReach(Node)) button.Click();
     }
 
     internal void Press(Key key)

@@ -177,6 +177,37 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
+    public void A_skill_that_is_not_ready_says_why()
+    {
+        var told = new List<string>();
+        App.Do(() =>
+        {
+            Hub.EventToastMessage += (_, text) => told.Add(text);
+            Hero.Lak = Config.SpecialSkillMaxLak / 4;
+        });
+        Tap(Slot("ButtonSkill1"));
+        Press(Key.Digit4); // one answer is enough
+        Assert.Equal(["The fury gauge is at 25 %. It fills while you fight."], told);
+        App.Do(() =>
+        {
+            CsMainQuestManager.Instance.Init(new() { no = 1 });
+            Hub.OnEventRetrieveGold(true, 1);
+        });
+        Press(Key.Digit3);
+        Assert.StartsWith("You learn this after", told[^1]);
+        Assert.EndsWith(told[^1], App.Do(() => Slot("ButtonSkill4").Get<Tip>().More));
+        Assert.Empty(_asked);
+    }
+
+    void Press(Key key)
+    {
+        App.Input.KeyDown(key);
+        Steps(1);
+        App.Input.KeyUp(key);
+        Steps(1);
+    }
+
+    [Fact]
     public void The_normal_attack_button_toggles_semi_automatic_battle()
     {
         var modes = new List<EnBattleMode>();

@@ -28,10 +28,11 @@ public partial class CsPanelSkill
         var bOpened = IsCommonSkillOpened(skill);
         trButton.Get("ImageLock").Active = !bOpened;
         trButton.Get("ImageCoolTime").Active = true;
-        Explain(trButton, skill.Name, skill.Description, skill.CoolTime);
+        Explain(trButton, skill);
         Draw(trButton, 0, 0);
         var button = trButton.Get<Button>();
         button.Clicked.Set(() => OnClickSkill(skill));
+        button.Refused = () => TellWhyNot(WhyLocked(skill.OpenRequiredMainQuestNo));
         button.Interactable = bOpened;
         trButton.Active = HasOwnSkills;
     }
@@ -104,7 +105,8 @@ public partial class CsPanelSkill
         {
             var button = RankActiveSkillSlot;
             button.Get<Button>().Clicked.Set(() => OnClickRankActiveSkill(skill));
-            Display(button, "GUI/PopupClass/" + skill.ImageName, skill.Name);
+            UI.SetImage(button.Get("ImageIcon"), "GUI/PopupClass/" + skill.ImageName);
+            Explain(button, skill.Name);
             ExplainRankActiveSkill();
             button.Get("ImageLock").Active = false;
             button.Get("ImageCoolTime").Active = true;

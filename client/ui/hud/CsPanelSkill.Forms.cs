@@ -79,7 +79,8 @@ public partial class CsPanelSkill
         var button = Get<Node>(s_astrSlot[nSlot]);
         SetLocked(button, false);
         Draw(button, 0, 0);
-        Display(button, strIcon, Text("UI_KEYS_STRIKE"));
+        UI.SetImage(button.Get("ImageIcon"), strIcon);
+        Explain(button, Text("UI_KEYS_STRIKE"));
         button.Get<Button>().Clicked.Set(UI.PlayButtonSound, use);
         button.Active = true;
     }

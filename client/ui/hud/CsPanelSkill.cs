@@ -92,7 +92,11 @@ public partial class CsPanelSkill : HudPanel
             if (skill.JobSkill!.SlotIndex == 0)
                 BindNormalAttackButton(skill);
             else
-                GetSlot(skill).Get<Button>().Clicked.Set(() => OnClickSkill(skill));
+            {
+                var button = GetSlot(skill).Get<Button>();
+                button.Clicked.Set(() => OnClickSkill(skill));
+                button.Refused = () => TellWhyNot(WhyLocked(skill) ?? WhyNotCharged(skill));
+            }
     }
 
     // Locks
@@ -101,14 +105,37 @@ public partial class CsPanelSkill : HudPanel
     static bool IsLocked(int nOpenRequiredMainQuestNo) =>
         MainQuests.MainQuest is { } quest && nOpenRequiredMainQuestNo >= quest.MainQuestNo;
 
+    static string? WhyLocked(CsHeroSkill skill) => WhyLocked(skill.JobSkillMaster?.OpenRequiredMainQuestNo ?? 0);
+
+    static string? WhyLocked(int nOpenRequiredMainQuestNo) =>
+        IsLocked(nOpenRequiredMainQuestNo) ? Text("UI_SKILL_LATER", Data.GetMainQuest(nOpenRequiredMainQuestNo)?.Title) : null;
+
     void CheckSkillOpen()
     {
         foreach (var skill in Skills)
-            SetLocked(GetSlot(skill), IsLocked(skill.JobSkillMaster?.OpenRequiredMainQuestNo ?? 0));
+        {
+            SetLocked(GetSlot(skill), WhyLocked(skill) != null);
+            if (HasOwnSkills)
+                Explain(skill);
+        }
         foreach (var skill in Data.JobCommonSkillList)
             if (TryGetSlot(skill, out var button))
+            {
                 SetLocked(button, IsLocked(skill.OpenRequiredMainQuestNo));
+                Explain(button, skill);
+            }
         UpdateLak();
+    }
+
+    (string Text, float Until) m_told;
+
+    /// <summary>Whoever is in a fight presses a button several times, but needs only one answer.</summary>
+    void TellWhyNot(string? strWhyNot)
+    {
+        if (strWhyNot == null || m_told.Text == strWhyNot && Time.Real < m_told.Until)
+            return;
+        m_told = (strWhyNot, Time.Real + Config.DefaultToastDisplayDuration);
+        Hub.OnEventToastMessage(EnToastType.Error, strWhyNot);
     }
 
     static void SetLocked(Node trButton, bool bLocked)
@@ -160,27 +187,28 @@ public partial class CsPanelSkill : HudPanel
 
     // Drawing
 
-    void DisplaySkill(CsHeroSkill skill) =>
-        Display(
-            GetSlot(skill),
-            $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}",
-            skill.JobSkill.Name,
-            skill.JobSkill.Description,
-            skill.JobSkill.CoolTime
-        );
-
-    /// <summary>The icon, and what it does for a mouse that rests on it.</summary>
-    static void Display(Node trButton, string strIcon, string strName, string? strDescription = null, float flCoolTime = 0)
+    void DisplaySkill(CsHeroSkill skill)
     {
-        UI.SetImage(trButton.Get("ImageIcon"), strIcon);
-        Explain(trButton, strName, strDescription, flCoolTime);
+        UI.SetImage(GetSlot(skill).Get("ImageIcon"), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}");
+        Explain(skill);
     }
 
-    static void Explain(Node trButton, string strName, string? strDescription, float flCoolTime) =>
+    // What a skill does, for a mouse that rests on its button.
+
+    void Explain(CsHeroSkill skill) =>
+        Explain(GetSlot(skill), skill.JobSkill!.Name, skill.JobSkill.Description, skill.JobSkill.CoolTime, WhyLocked(skill));
+
+    static void Explain(Node trButton, CsJobCommonSkill skill) =>
+        Explain(trButton, skill.Name, skill.Description, skill.CoolTime, WhyLocked(skill.OpenRequiredMainQuestNo));
+
+    static void Explain(Node trButton, string strName, string? strDescription = null, float flCoolTime = 0, string? strWhyLocked = null)
+    {
+        var strCoolTime = flCoolTime > 0 ? Text("A14_TXT_01002", flCoolTime) : null;
         (Tip.On(trButton).Text, Tip.On(trButton).More) = (
             strName,
-            flCoolTime > 0 ? $"{strDescription}\n{Text("A14_TXT_01002", flCoolTime)}" : strDescription ?? ""
+            string.Join('\n', new[] { strDescription, strCoolTime, strWhyLocked }.Where(strLine => !string.IsNullOrEmpty(strLine)))
         );
+    }
 
     /// <summary>The cooldown overlay and the remaining seconds.</summary>
     static void Draw(Node trButton, float flFill, float flSeconds)
