@@ -48,6 +48,26 @@ public sealed class SkillTests : PageTest
     }
 
     [Fact]
+    public void A_press_for_a_finished_skill_is_not_spent_on_the_next_one()
+    {
+        Open(EnMainMenu.Skill);
+        Tap(List + "2");
+        Tap(Work + "ButtonAllLevelUp");
+        Tap(Work + "ButtonBuySkillBook");
+        Tap("PopupCalculator/ButtonList/Button7"); // 8
+        Tap("PopupCalculator/ButtonBuy");
+        Me.Tap(Work + "ButtonAllLevelUp");
+        Until(() => Me.Hero.GetHeroSkill(2)!.JobSkillLevel!.Level == 4);
+        Steps(20);
+        Assert.Equal(("Lv. 1", true), (Read(Work + "TextLevel"), IsReady(Work + "ButtonAllLevelUp"))); // the page has moved on
+        Tap(Work + "ButtonAllLevelUp");
+        Assert.Equal("Lv. 1", Read(Work + "TextLevel"));
+        Settle(9);
+        Tap(Work + "ButtonLevelUp");
+        Assert.Equal("Lv. 2", Read(Work + "TextLevel"));
+    }
+
+    [Fact]
     public void A_skill_selected_before_the_answer_for_another_one_stays_selected()
     {
         Open(EnMainMenu.Skill);

@@ -51,6 +51,13 @@ public class CsSkillLevelUp : CsPopupSub
     static CsHonorShopProduct? ProductOf(CsJobSkillLevelMaster next) =>
         Data.HonorShopProductList.Find(product => product.Item == next.NextLevelUpItem);
 
+    /// <summary>When the list moves on by itself, the next press may still be meant for the skill before.</summary>
+    void OnEventSkillSelected()
+    {
+        if (App.Input.Switched == null)
+            m_trBack.Rect.RenewUnasked();
+    }
+
     [Hears(
         "EventSkillSelected",
         "EventBagChanged",
