@@ -32,7 +32,6 @@ public class CsPopupQuickMenu : Popup
     void InitializeKind(Node node, int nMenuId)
     {
         var toggle = node.Get<Toggle>();
-        GetLabel(node, "Text").Text = Text("A02_BTN_00010");
         if (m_nSelectQuickMenu == 0)
             m_nSelectQuickMenu = nMenuId;
         toggle.SetSilently(m_nSelectQuickMenu == nMenuId);
@@ -49,16 +48,18 @@ public class CsPopupQuickMenu : Popup
     {
         foreach (var row in Data.QuickMenuList)
             if (Find<Node>($"ImageBackground/MenuList/Toggle{row.MenuId}") is { } toggle)
-                DrawKind(toggle, ItemsOf(row).Any());
+                DrawKind(toggle, row);
         CsItem[] items = [.. ItemsOf(Row(m_nSelectQuickMenu))];
         m_listImageCooltime.Clear();
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goItemSlot, items, DrawItem);
         Get<Node>("ImageBackground/TextNoItem").Active = items.Length == 0;
     }
 
-    static void DrawKind(Node toggle, bool bHas)
+    void DrawKind(Node toggle, CsQuickMenu row)
     {
+        var bHas = ItemsOf(row).Any();
         toggle.Get<Image>("ImageCooltime").Fill = bHas ? 0 : 1;
+        GetLabel(toggle, "Text").Text = ShopFor(row) != null ? Text("A02_BTN_00010") : "0";
         toggle.Get("Text").Active = !bHas;
     }
 
@@ -113,11 +114,20 @@ public class CsPopupQuickMenu : Popup
         m_nSelectQuickMenu = nMenuId;
         UI.PlayUISound(EnUISoundType.ToggleGroup);
         if (Row(nMenuId) is { } row && !ItemsOf(row).Any())
-            Buy(row);
+        {
+            if (ShopFor(row) is { } open)
+                open();
+            else
+                Hub.OnEventToastMessage(
+                    EnToastType.Normal,
+                    Text((EnItemType)row.ItemType == EnItemType.BountyHunter ? "A45_TXT_02003" : "A98_TXT_00002")
+                );
+        }
         Redraw();
     }
 
-    void Buy(CsQuickMenu row)
+    /// <summary>Opens the shop that sells this kind; null if none does yet.</summary>
+    Action? ShopFor(CsQuickMenu row)
     {
         if (
             Data.SimpleShopProductList.Find(product =>
@@ -125,19 +135,16 @@ public class CsPopupQuickMenu : Popup
             ) is
             { } product
         )
-            CsPopupCalculator.Buy(this, product);
-        else if (
-            Data.DiaShopProductList.Find(gem => gem.Item?.ItemType?.ItemType == row.ItemType) is { } gem
-            && MenuButtons.IsOpen(EnMenuId.Shop)
+            return () => CsPopupCalculator.Buy(this, product);
+        if (
+            Data.DiaShopProductList.Find(gem => gem.Item?.ItemType?.ItemType == row.ItemType) is not { } gem
+            || !MenuButtons.IsOpen(EnMenuId.Shop)
         )
+            return null;
+        return () =>
         {
             CsPopupDiaShop.Open(gem.Item);
             Close();
-        }
-        else
-            Hub.OnEventToastMessage(
-                EnToastType.Normal,
-                Text((EnItemType)row.ItemType == EnItemType.BountyHunter ? "A45_TXT_02003" : "A98_TXT_00002")
-            );
+        };
     }
 }
