@@ -53,12 +53,16 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         _ => "",
     };
 
+    /// <summary>Where the hero gets a currency that doesn't turn up everywhere; otherwise empty.</summary>
+    public string Source => Type == EnResourceType.Honor ? Text("PUBLIC_TXT_HONOUR_FROM") : "";
+
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
-    /// <summary>The name of the item or currency in a picture; null if the picture shows something else.</summary>
-    public static string? NameIn(Sprite? picture) => picture == null ? null
-        : Currencies.FirstOrDefault(cost => cost.Icon == picture.Location) is { Type: not EnResourceType.Item } currency ? currency.Name
-        : CsGameData.Instance.ItemList.Find(item => Of(item).Icon == picture.Location)?.Name;
+    /// <summary>The item or currency in a picture; null if the picture shows something else.</summary>
+    public static Cost? In(Sprite? picture) => picture == null ? null
+        : Currencies.FirstOrDefault(cost => cost.Icon == picture.Location) is { Type: not EnResourceType.Item } currency ? currency
+        : CsGameData.Instance.ItemList.Find(item => Of(item).Icon == picture.Location) is { } item ? Of(item)
+        : null;
 
     static IEnumerable<Cost> Currencies => Enum.GetValues<EnResourceType>().Select(enType => new Cost(enType, 0));
 

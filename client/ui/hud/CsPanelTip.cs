@@ -15,7 +15,7 @@ public class CsPanelTip : CsUIView
     (Node? What, bool IsMeant) m_under;
 
     Sprite? m_picture;
-    string? m_strPictured;
+    Cost? m_pictured;
     float m_flSince;
     Node m_trTip;
 
@@ -34,13 +34,13 @@ public class CsPanelTip : CsUIView
         var bShow = trPointed != null && m_under.IsMeant && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
         var strText = !bShow ? null
             : bTip ? tip!.Key is { } strKey ? $"{tip.Text}  ({strKey})" : tip.Text
-            : NameIn(trPointed!.Find<Image>()?.Sprite);
+            : In(trPointed!.Find<Image>()?.Sprite)?.Name;
         m_trTip.Active = strText != null;
         if (strText == null)
             return;
         m_trTip.Get<Label>("TextName").Text = strText;
         var more = m_trTip.Get<Label>("TextMore");
-        more.Text = bTip && Time.Real > m_flSince + c_flWonder ? tip!.More : "";
+        more.Text = Time.Real <= m_flSince + c_flWonder ? "" : bTip ? tip!.More : m_pictured!.Value.Source;
         more.Node.Active = more.Text != "";
         // Opens towards the middle of the screen, where there is room.
         var (vt2, vt2Screen) = (Input.Position, App.Screen.Pixels);
@@ -48,10 +48,10 @@ public class CsPanelTip : CsUIView
         m_trTip.Position = new(vt2 + (Vector2.One - 2 * m_trTip.Rect.Pivot) * c_flBeside * App.Screen.Scale, 0);
     }
 
-    string? NameIn(Sprite? picture)
+    Cost? In(Sprite? picture)
     {
         if (picture != m_picture)
-            (m_picture, m_strPictured) = (picture, Cost.NameIn(picture));
-        return m_strPictured;
+            (m_picture, m_pictured) = (picture, Cost.In(picture));
+        return m_pictured;
     }
 }
