@@ -118,7 +118,8 @@ public class FigureTests
             };
             var lips = face.Vertices.Where(v => v.Bones == mouth && v.Slot >> 4 == 1).Select(v => v.Position).Distinct().ToArray();
             var hidden = lips.Count(at => face.Crosses(at + new Vector3(0, 0, .004f), new(0, 0, .2f)));
-            Assert.True(hidden < lips.Length / 2, $"{hidden} of {lips.Length}: {string.Join(", ", sliders.Where((_, i) => (ends >> i & 1) > 0))}");
+            var high = sliders.Where((_, i) => (ends >> i & 1) > 0);
+            Assert.True(hidden < lips.Length / 2, $"{hidden} of {lips.Length} points are hidden at {string.Join(", ", high)}");
         }
 
         static Vector3 Posed(MeshVertex vertex, Vector4[] rows)
