@@ -64,12 +64,14 @@ sealed partial class WorldBuilder
         }
         Explorers();
 
-        (int Continent, Spot At, int Seconds)[] places =
+        // Each is beside a great lamp of the story. Whoever lights it stays there for long enough, even if the quest then leads on at once.
+        const int seconds = 4;
+        (int Continent, Spot At, int Radius)[] places =
         [
-            (Ids.Continent.Brookhollow, Spots.Beacon, 15),
-            (Ids.Continent.CandleBay, new(53, 6.88f, 53), 20),
-            (Ids.Continent.GilderWood, new(-39, 8.09f, 31), 25),
-            (Ids.Continent.LanternfallPass, new(-2, 9.34f, 33), 30),
+            (Ids.Continent.Brookhollow, Spots.Beacon, 6),
+            (Ids.Continent.CandleBay, new(53, 6.88f, 53), 4), // Maud, whom the hero only visits, is close by
+            (Ids.Continent.GilderWood, new(-39, 8.09f, 31), 6),
+            (Ids.Continent.LanternfallPass, new(-2, 9.34f, 33), 6),
         ];
         _data.sceneryQuests += [.. places.Select((place, i) => new WPDSceneryQuest
         {
@@ -82,8 +84,8 @@ sealed partial class WorldBuilder
             xPosition = place.At.X,
             yPosition = place.At.Y,
             zPosition = place.At.Z,
-            radius = 6,
-            waitingTime = place.Seconds,
+            radius = place.Radius,
+            waitingTime = seconds,
             itemRewardId = Reward(IllustratedBookFacts.PageItem + i + 1, 1),
         })];
         _data.gameConfig.sceneryQuestRequiredMainQuestNo = fromQuest;

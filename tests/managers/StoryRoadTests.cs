@@ -33,6 +33,8 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
             output.WriteLine($"{quest.mainQuestNo}: {Until(() => Leads() && No > quest.mainQuestNo, seconds: 600):0} s");
         }
         Assert.Equal(int.MaxValue, No);
+        // The hero has seen every view on his way, though nobody has told him to stop.
+        Assert.Equal(Data.sceneryQuests.Length, Ask(() => CsIllustratedBookManager.Instance.CompletedSceneryQuestList.Count));
         // The ending plays without any input, and only once.
         Until(() => _me.Shown(Film));
         Until(() => !_me.Shown(Film), seconds: 90);
