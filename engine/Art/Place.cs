@@ -106,7 +106,7 @@ public sealed class Place
     void Waves(float grain, float height, int seed) =>
         Each((x, z, i) => Height[i] += (Maths.Fractal(x * grain + 50, z * grain + 50, 4, seed) - .5f) * 2 * height);
 
-    /// <summary>Hills all around, so that the edge of the world is never visible.</summary>
+    /// <summary>Hills all around, which hide the edge of the land from those in it.</summary>
     void Rim(float from, float to, float height) => Each((x, z, i) =>
     {
         float far = MathF.Max(MathF.Abs(x), MathF.Abs(z)) * .55f + new Vector2(x, z).Length() * .45f;
@@ -236,8 +236,15 @@ public sealed class Place
     public bool Falls(int corner) =>
         MathF.Abs(Height[corner] - Height[corner + Row + 1]) < MathF.Abs(Height[corner + 1] - Height[corner + Row]);
 
+    /// <summary>How high the ground is. Beyond the edge, which nobody crosses, it goes on as it was there, with new hills.</summary>
     public float At(float x, float z)
     {
+        float far = MathF.Max(MathF.Abs(x), MathF.Abs(z)) / (Size / 2);
+        if (far > 1)
+        {
+            float edge = At(x / far, z / far), hills = Maths.Step(1, 1.6f, far) * Maths.Step(WaterLevel + .5f, WaterLevel + 4, edge);
+            return edge + hills * (Maths.Fractal(x * .02f + 50, z * .02f + 50, 3, Size) - .35f) * 20;
+        }
         float fx = Math.Clamp(x + Size / 2, 0, Size - .001f), fz = Math.Clamp(z + Size / 2, 0, Size - .001f);
         int ix = (int)fx, iz = (int)fz, i = iz * Row + ix;
         fx -= ix; fz -= iz;

@@ -28,6 +28,7 @@ public sealed class Scenery
         Place = place;
         const int chunk = 40;
         for (int z = 0; z < place.Size; z += chunk) for (int x = 0; x < place.Size; x += chunk) Ground.Add(Chunk(x, z, chunk));
+        for (int side = 0; side < 4; side++) Ground.Add(Beyond(side));
         Places = new DataTexture(Math.Max(1, (place.Things.Count * 2 + 1023) / 1024));
         var cells = place.Things.GroupBy(t => (t.Model, X: (int)MathF.Floor(t.At.X / 25), Z: (int)MathF.Floor(t.At.Z / 25)));
         foreach (var g in cells)
@@ -68,6 +69,42 @@ public sealed class Scenery
         Raylib_cs.Rlgl.UnloadTexture(Places.Id);
     }
 
+    /// <summary>What a hero sees from one edge of the place: the land goes on until it disappears in the haze.</summary>
+    Scatter Beyond(int side)
+    {
+        float[] farther = [1, 1.02f, 1.06f, 1.12f, 1.2f, 1.3f, 1.45f, 1.65f, 1.9f, 2.3f, 2.8f, 3.5f];
+        int size = Place.Size, row = size + 1;
+        var v = new MeshVertex[farther.Length * row];
+        var index = new List<ushort>();
+        for (int ring = 0; ring < farther.Length; ring++) for (int along = 0; along <= size; along++)
+        {
+            var (x, z) = side switch { 0 => (along, size), 1 => (size, size - along), 2 => (size - along, 0), _ => (0, along) };
+            float wx = (x - size / 2) * farther[ring], wz = (z - size / 2) * farther[ring];
+            int a = ring * row + along;
+            v[a] = Corner(z * row + x, Place.On(wx, wz));
+            if (ring + 1 < farther.Length && along < size)
+                foreach (int k in new[] { a, a + row, a + 1, a + 1, a + row, a + row + 1 }) index.Add((ushort)k);
+        }
+        var middle = (v[0].Position + v[^1].Position) / 2;
+        return new(new GpuMesh(v, [.. index]), 0, 1, middle, v.Max(corner => Vector3.Distance(corner.Position, middle)), 9999, false);
+    }
+
+    /// <param name="i">the corner of the place whose paint it has</param>
+    MeshVertex Corner(int i, Vector3 at)
+    {
+        var p = Place.Paint[i];
+        static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
+        return new()
+        {
+            Position = at,
+            Normal = MeshVertex.PackNormal(Place.Normal(at.X, at.Z)),
+            R = B(p.X),
+            G = B(p.Y),
+            B = B(p.Z),
+            Shade = B(Place.Open(i)),
+        };
+    }
+
     Scatter Chunk(int x0, int z0, int chunk)
     {
         int row = Place.Size + 1, n = chunk + 1;
@@ -77,19 +114,9 @@ public sealed class Scenery
         for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
         {
             int gx = Math.Min(x0 + x, Place.Size), gz = Math.Min(z0 + z, Place.Size), i = gz * row + gx;
-            float wx = gx - Place.Size / 2, wz = gz - Place.Size / 2, h = Place.Height[i];
+            float h = Place.Height[i];
             low = MathF.Min(low, h); high = MathF.Max(high, h);
-            var p = Place.Paint[i];
-            static byte B(float f) => (byte)Math.Clamp(f * 255, 0, 255);
-            v[z * n + x] = new MeshVertex
-            {
-                Position = new(wx, h, wz),
-                Normal = MeshVertex.PackNormal(Place.Normal(wx, wz)),
-                R = B(p.X),
-                G = B(p.Y),
-                B = B(p.Z),
-                Shade = B(Place.Open(i)),
-            };
+            v[z * n + x] = Corner(i, new(gx - Place.Size / 2, h, gz - Place.Size / 2));
             if (x == chunk || z == chunk || x0 + x >= Place.Size || z0 + z >= Place.Size) continue;
             int a = z * n + x;
             foreach (

@@ -13,19 +13,18 @@ public sealed class Water
 
     public Water(Place place) : this(place.WaterColor)
     {
-        const int step = 2, horizon = 400, deep = 2;
+        const int step = 2, horizon = 400;
         int n = place.Size / step + 1;
         var v = new MeshVertex[n * n];
         var index = new List<ushort>();
         float Depth(int x, int z) => place.WaterLevel - place.At(x * step - place.Size / 2, z * step - place.Size / 2);
-        // The sea continues beyond the edge of the place; a river doesn't.
-        float Far(int i, bool sea) => sea && i == 0 ? -horizon : sea && i == n - 1 ? horizon : i * step - place.Size / 2;
         for (int z = 0; z < n; z++) for (int x = 0; x < n; x++)
         {
-            bool sea = Depth(x, z) > deep;
+            // Seas and rivers go on beyond the edge of the place, as the ground does.
+            float far = (x == 0 || z == 0 || x == n - 1 || z == n - 1) && Depth(x, z) > 0 ? horizon / (place.Size / 2) : 1;
             v[z * n + x] = new MeshVertex
             {
-                Position = new(Far(x, sea), place.WaterLevel, Far(z, sea)),
+                Position = new((x * step - place.Size / 2) * far, place.WaterLevel, (z * step - place.Size / 2) * far),
                 Normal = MeshVertex.PackNormal(Vector3.UnitY),
                 R = (byte)Math.Clamp(Depth(x, z) * 64 + 64, 0, 255),
                 Shade = 255,
