@@ -94,4 +94,23 @@ public sealed class LateAnswerTests : BusyHero
             Settle(5);
         }
     }
+
+    [Fact]
+    public void Answering_a_question_that_has_just_closed_by_itself_is_no_click_on_the_world_behind_it()
+    {
+        Begin(level: 30, (Ids.Item.Bait, 1));
+        Fish();
+        const string no = "Canvas/PanelFishing/PopupFishingParty/ImageBackground/Buttons/Button2";
+        var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(no)));
+        Until(() => !Me.Shown(no));
+        var clicks = 0;
+        Me.Do(() => CsTouchInfo.Instance.EventClickByTouch += (_, _, _) => clicks++);
+        foreach (var heard in (int[])[0, 1])
+        {
+            Steps(20);
+            Me.App.Input.Tap(at.X, at.Y);
+            Steps(1);
+            Assert.Equal(heard, clicks);
+        }
+    }
 }
