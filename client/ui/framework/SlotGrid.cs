@@ -42,6 +42,7 @@ public class SlotGrid : Component
             cell.Get<Label>("TextLevel").Text = strClosed ?? "";
             cell.Get("ImageCheck").Active = marked(i);
             CsUIData.Instance.SetButton(cell, () => press(i));
+            cell.Get<Button>().Meaning = i < listThing.Count ? listThing[i].Id : null; // loot may move everything by one place
             DrawThing(cell, goItemSlot, i < listThing.Count ? listThing[i] : null);
         };
         DrawWhatIsSeen();

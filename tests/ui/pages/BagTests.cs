@@ -83,6 +83,20 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
+    public void A_click_does_not_hit_what_new_items_have_just_moved_there()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        var before = CellOf(Ids.Item.SmallPotion);
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(World.MyHeroInfo!.GetInventorySlotByItemId(Ids.Item.WeaponBox)!.Index, 1));
+        Until(() => CellOf(Ids.Item.SmallPotion) != before);
+        Steps(1);
+        Tap(before);
+        Assert.False(Me.Shown(Info));
+        Tap(before);
+        Assert.True(Me.Shown(Info));
+    }
+
+    [Fact]
     public void The_page_of_an_item_stays_open_while_the_hero_drinks_a_potion()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);

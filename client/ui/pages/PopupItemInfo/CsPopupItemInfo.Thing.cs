@@ -13,6 +13,12 @@ public partial class CsPopupItemInfo
         public CsInventorySlot? InBag { get; private set; }
         public CsWarehouseSlot? InWarehouse { get; private set; }
 
+        /// <summary>Tells it from all other things in the same bag or warehouse.</summary>
+        public object? Id =>
+            InBag != null ? (InBag.Index, InBag.ThingId)
+            : InWarehouse != null ? (InWarehouse.Index, InWarehouse.ThingId)
+            : null;
+
         /// <summary>False if something else is in the slot by now.</summary>
         public bool IsThere =>
             (InBag == null || MyHero.GetSame(InBag) != null) && (InWarehouse == null || MyHero.GetSame(InWarehouse) != null);
