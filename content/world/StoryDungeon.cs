@@ -197,7 +197,7 @@ public static class StoryDungeonFacts
                 Dungeons.Mistress,
                 new(Ids.Item.SmallExpPotion, 3),
                 new(Ids.Item.GoldPouch, 2),
-                s_box
+                new(Ids.Item.MightTonic, 3, IsOnce: true) // at this level, a chest could only hold what the hero wears already
             ),
             new(
                 11,
