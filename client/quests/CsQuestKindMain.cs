@@ -89,4 +89,38 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
         else if (MenuButtons.IsOpen(EnMenuId.TodayTask) || !CsQuestKindSub.StartAnyErrand())
             Hub.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);
     }
+
+    /// <summary>
+    /// Where the story goes on, for a map of this land: at a place, with somebody, or through a gate that leads there. Null in dungeons,
+    /// which are no lands, and in other nations' territories.
+    /// </summary>
+    public static (Vector3 Position, bool IsNpc)? MarkIn(CsContinent? land)
+    {
+        var hero = CsGameData.Instance.MyHeroInfo!;
+        if (land == null || hero.InitEntranceLocationParam != hero.Nation?.NationId || Manager.MainQuest is not { } quest)
+            return null;
+        var (npc, bTarget) = Manager.MainQuestState switch
+        {
+            EnMainQuestState.None => (quest.StartNpc, true),
+            EnMainQuestState.Executed => (quest.CompletionNpc, true),
+            EnMainQuestState.Accepted => quest.MainQuestType switch
+            {
+                EnMainQuestType.Move or EnMainQuestType.Kill or EnMainQuestType.Collect or EnMainQuestType.Interaction => (
+                    (CsNpcInfo?)null,
+                    true
+                ),
+                EnMainQuestType.Dungeon => (quest.StartNpc, false),
+                _ => (null, false),
+            },
+            _ => (null, false),
+        };
+        var (nContinentId, vtPosition) =
+            npc != null ? (npc.ContinentId, npc.Position)
+            : bTarget && quest.TargetContinent != null ? (quest.TargetContinent.ContinentId, quest.TargetPosition)
+            : default;
+        return nContinentId == 0 ? null
+            : nContinentId == land.ContinentId ? (vtPosition, npc != null)
+            : PortalSearch.FirstTo(land.ContinentId, nContinentId) is { } portal ? (portal.Position, false)
+            : null;
+    }
 }

@@ -11,8 +11,6 @@ public partial class CsPanelMiniMap
     Rect m_rtrQuestArrow;
     float m_flMinimapDistance;
 
-    static bool IsAtHome => MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId;
-
     void InitializeQuest()
     {
         (m_rtrQuestPoint, m_rtrQuestNpcPoint) = (
@@ -28,43 +26,10 @@ public partial class CsPanelMiniMap
 
     void UpdatePathPos()
     {
-        m_rtrQuestPoint.Node.Active = m_rtrQuestNpcPoint.Node.Active = false;
-        if (MainQuests.MainQuest is not { } quest || Data.GetContinentByLocationId(MyHero.LocationId) is not { } here)
-            return;
-        var (npc, bTarget) = MainQuests.MainQuestState switch
-        {
-            EnMainQuestState.None => (quest.StartNpc, true),
-            EnMainQuestState.Executed => (quest.CompletionNpc, true),
-            EnMainQuestState.Accepted => quest.MainQuestType switch
-            {
-                EnMainQuestType.Move or EnMainQuestType.Kill or EnMainQuestType.Collect or EnMainQuestType.Interaction => (
-                    (CsNpcInfo?)null,
-                    true
-                ),
-                EnMainQuestType.Dungeon => (quest.StartNpc, false),
-                _ => (null, false),
-            },
-            _ => (null, false),
-        };
-        if (npc != null)
-            Mark(here, npc.ContinentId, npc.Position, true);
-        else if (bTarget && quest.TargetContinent != null)
-            Mark(here, quest.TargetContinent.ContinentId, quest.TargetPosition, false);
-    }
-
-    /// <summary>If the target is on another continent, marks the portal that leads there.</summary>
-    void Mark(CsContinent here, int nContinentId, Vector3 vtPosition, bool bNpc)
-    {
-        if (nContinentId == here.ContinentId)
-            QuestPoint(vtPosition, bNpc);
-        else if (PortalSearch.FirstTo(here.ContinentId, nContinentId) is { } portal)
-            QuestPoint(portal.Position, false);
-    }
-
-    void QuestPoint(Vector3 vtPos, bool bNpc)
-    {
-        m_rtrQuestPoint.Position = m_rtrQuestNpcPoint.Position = ConvertPosition(vtPos);
-        (m_rtrQuestPoint.Node.Active, m_rtrQuestNpcPoint.Node.Active) = (IsAtHome, IsAtHome && bNpc);
+        var mark = CsQuestKindMain.MarkIn(Data.GetContinentByLocationId(MyHero.LocationId));
+        (m_rtrQuestPoint.Node.Active, m_rtrQuestNpcPoint.Node.Active) = (mark != null, mark is { IsNpc: true });
+        if (mark != null)
+            m_rtrQuestPoint.Position = m_rtrQuestNpcPoint.Position = ConvertPosition(mark.Value.Position);
     }
 
     void QuestArrow(Vector2 vtHero, float flTurn)

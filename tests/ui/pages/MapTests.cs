@@ -90,6 +90,17 @@ public sealed class MapTests : PageTest
     }
 
     [Fact]
+    public void The_map_marks_where_the_story_leads_even_if_nobody_has_been_there()
+    {
+        const int toTheMill = 6;
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.State<MainQuests.Story>().No = toTheMill);
+        Me = Return(Me);
+        OpenMap();
+        Picture("map-quest");
+        Assert.True(Me.Shown(Map + "/ImageQuestPoint"));
+    }
+
+    [Fact]
     public void The_overview_maps_lead_to_other_continents_and_nations()
     {
         Open(EnMainMenu.Minimap, EnSubMenu.MinimapMap);

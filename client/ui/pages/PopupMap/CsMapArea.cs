@@ -26,9 +26,11 @@ public partial class CsMapArea : CsPopupSub
     EnKind m_enKind;
     int m_nLocationId;
 
+    Rect QuestPoint => m_rtrMap.Node.Get("ImageQuestPoint").Rect;
+
     public static int PlayerLocationId => Data.MyHeroInfo?.LocationId ?? 0;
 
-    protected override object[] Sources => [Hub, ToUI, War];
+    protected override object[] Sources => [Hub, ToUI, War, MainQuests];
 
     protected override void InitializeUI()
     {
@@ -91,7 +93,10 @@ public partial class CsMapArea : CsPopupSub
         "EventNationWarMonsterDead",
         "EventNationWarMonsterSpawn",
         "EventNationWarStart",
-        "EventNationWarFinished"
+        "EventNationWarFinished",
+        "EventAccepted",
+        "EventExecuteDataUpdated",
+        "EventCompleted"
     )]
     protected override void Draw()
     {
@@ -123,6 +128,7 @@ public partial class CsMapArea : CsPopupSub
             m_rtrMap.Size = new Vector2(place.XSize, place.ZSize) * Magnification;
         DisplayFog();
         m_listTaken.Refill([.. Marked.SelectMany(SpaceOf)]);
+        DisplayQuest();
         Rows.Fill(
             m_rtrMap.Node.Get("AreaList"),
             m_goMinimapText,
@@ -130,6 +136,17 @@ public partial class CsMapArea : CsPopupSub
             DisplayLocation
         );
         m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
+    }
+
+    /// <summary>Where the story goes on. People on the map already have a mark above them.</summary>
+    void DisplayQuest()
+    {
+        var mark = CsQuestKindMain.MarkIn(Data.GetContinentByLocationId(m_nLocationId));
+        var vtMark = ToMap(mark?.Position ?? default);
+        QuestPoint.Node.Active = mark is { } goal && !(goal.IsNpc && m_enKind == EnKind.Npc && IsExplored(vtMark));
+        QuestPoint.Position = vtMark;
+        if (QuestPoint.Node.Active)
+            m_listTaken.Add((vtMark, QuestPoint.Size));
     }
 
     void DisplayLocation(Node label, CsLocationArea area)
