@@ -14,6 +14,10 @@ public partial class CsMyPlayer
     /// <summary>How long to wait for the fatal hit to be shown after the server has reported the death.</summary>
     const float c_flDeathNoticeDelay = 4;
 
+    /// <summary>A rival who strikes again after so many seconds of peace begins another fight.</summary>
+    const float c_flPeace = 20;
+
+    float m_flStruckByRival = float.MinValue;
     Node? m_trKiller;
     DelayedCall? m_deathNotice;
     DelayedCall? m_fall;
@@ -43,6 +47,23 @@ public partial class CsMyPlayer
             SetHp(Math.Min(HitResult.hp, AddHitResult?.hp ?? int.MaxValue), flHitTime);
         if (Hp == 0)
             MyHeroDead();
+    }
+
+    /// <summary>
+    /// A rival strikes the hero or his cart. The player may be reading a page or looking elsewhere, so he is told of the first blow of a
+    /// fight.
+    /// </summary>
+    public void NetEventRivalStrikes(Node trRival, string strKey)
+    {
+        if (Time.Now - m_flStruckByRival > c_flPeace)
+        {
+            CsGameEventUIToUI.Instance.OnEventToastMessage(
+                EnToastType.Error,
+                CsConfiguration.Instance.GetString(strKey, Ingame?.GetName(trRival))
+            );
+            CsUIData.Instance.PlayUISound(EnUISoundType.Weapon);
+        }
+        m_flStruckByRival = Time.Now;
     }
 
     // Changes are timestamped, so that a result from before the last change can't undo it.

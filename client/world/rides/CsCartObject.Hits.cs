@@ -6,9 +6,14 @@ public partial class CsCartObject
 {
     public void NetEventCartHit(PDHitResult HitResult)
     {
+        var trAttacker = Ingame?.GetAttacker(HitResult.attacker);
         if (IsMine)
+        {
             SetDamageText(HitResult, true);
-        else if (IsMyHero(Ingame?.GetAttacker(HitResult.attacker)))
+            if (trAttacker != null && Data.MyHeroTransform is var hero && hero != null)
+                hero.Get<CsMyPlayer>().NetEventRivalStrikes(trAttacker, "PUBLIC_RIVAL_ROBS");
+        }
+        else if (IsMyHero(trAttacker))
             ShowMyHit(HitResult);
         WearShields(HitResult);
         ChangeHp(HitResult.hp);
