@@ -1,3 +1,4 @@
+using Engine.Window;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -52,6 +53,37 @@ public sealed class PvpRoadTests : SceneTest
         Steps(60);
         Assert.Equal((10, 1), (victor.Hero.ExploitPoint, told.Count(text => text.EndsWith("merit"))));
         Well(both);
+    }
+
+    [Fact]
+    public void Whoever_strikes_at_a_rival_who_is_left_alone_learns_why_and_doesnt_run_to_a_monster_instead()
+    {
+        var ayla = Put("Ayla", 1, 16, s_scarabs);
+        var rival = Put("Brom", 2, 16, s_scarabs + new Vector3(3, 0, 0));
+        List<string> told = [];
+        ayla.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
+        Until(() => ayla.Sees(rival)?.Node.Tag == "EnemyHero");
+        ayla.Do(() => Player.SelectTargetEnemy(ayla.Sees(rival)!.Node, true));
+        for (var defeats = 0; defeats < 2; defeats++)
+            Game.Run(() => Game.The<Pvp>().Lose(HeroOf(rival), HeroOf(ayla)));
+        Until(() => rival.Shown("PanelConsumItemMenu/Protection") && ayla.Sees(rival)!.Node.Tag == "Hero");
+        var place = ayla.Do(() => Player.Node.Position);
+        Strike();
+        ayla.Do(() => Player.SelectTarget(ayla.Sees(rival)!.Node, true));
+        Strike();
+        Assert.All(told, text => Assert.StartsWith("Brom can't be attacked for now.", text));
+        Well(ayla, rival);
+
+        void Strike()
+        {
+            told.Clear();
+            ayla.App.Input.KeyDown(Key.Space);
+            Steps(60);
+            ayla.App.Input.KeyUp(Key.Space);
+            Steps(1);
+            Assert.NotEmpty(told);
+            Assert.Equal(place, ayla.Do(() => Player.Node.Position));
+        }
     }
 
     [Fact]

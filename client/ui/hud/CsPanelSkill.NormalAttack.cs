@@ -51,6 +51,7 @@ public partial class CsPanelSkill
             || !CanToggleSemiAutoBattle()
             || BattleMode == EnBattleMode.Auto
             || BattleMode == EnBattleMode.Manual && CsMyPlayer.Is(hero => hero.HasFoe) // who taps on and on wants to strike, not to stop
+            || CsMyPlayer.Is(hero => hero.TellsWhyNot())
         )
             Strike();
         else

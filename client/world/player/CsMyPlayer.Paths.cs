@@ -243,6 +243,7 @@ public partial class CsMyPlayer
         switch (go.Tag)
         {
             case "Hero" when go != m_trTarget: SelectTarget(go, true); break;
+            case "Hero": TellsWhyNot(); break;
             case "EnemyHero" or "EnemyCart" or "Monster":
                 bStrike &= go == m_trTarget && IsOpenToAttack(go);
                 SelectTargetEnemy(go, true);

@@ -54,7 +54,7 @@ public partial class CsMyPlayer
     bool OnEventUseSkill(CsHeroSkill csHeroSkill)
     {
         Log.Info($"OnEventUseSkill : {IsAttackable()}");
-        if (!IsAttackable() || csHeroSkill.JobSkill is not { } skill)
+        if (!IsAttackable() || csHeroSkill.JobSkill is not { } skill || skill.FormTypeEnum != EnFormType.Buff && TellsWhyNot())
             return false;
         if (m_enTarget != EnPlayerTarget.Enemy)
             FindEnemyToStrike();
