@@ -4,6 +4,7 @@ namespace Mrvn;
 public partial class CsPanelConsumItemMenu
 {
     Node m_trDistortion;
+    Node m_trProtection;
     Label m_textDistortionTime;
     Label m_textGuideTime;
     Node m_trImageDungeonEnterShortCut;
@@ -13,7 +14,7 @@ public partial class CsPanelConsumItemMenu
 
     void InitializeNotices()
     {
-        m_trDistortion = Get<Node>("PopupDistortion");
+        (m_trDistortion, m_trProtection) = (Get<Node>("PopupDistortion"), Get<Node>("Protection"));
         m_textDistortionTime = GetLabel(m_trDistortion, "TextTime");
         Bind(m_trDistortion.Get<Button>("ButtonClose"), CsCommandEventManager.Instance.SendDistortionCancel);
         m_textGuideTime = GetLabel("TextGuideTime");
@@ -27,6 +28,7 @@ public partial class CsPanelConsumItemMenu
             UpdateDistortion();
         else
             m_trDistortion.Active = false;
+        m_trProtection.Active = !m_trDistortion.Active && CsMyPlayer.Is(hero => hero.SafeMode);
         UpdateTextGuideTime();
         DisplayDungeonEnterShortCut();
     }
