@@ -18,6 +18,9 @@ sealed class Battle : Rules
     /// </summary>
     const float ToleranceAmongHeroes = 10;
 
+    /// <summary>How far a cart may have driven from where the attacker's client sees it.</summary>
+    const float AimAtCart = 2;
+
     /// <summary>No class attacks faster than this, whatever skills it combines.</summary>
     const float LeastInterval = .5f;
 
@@ -65,7 +68,7 @@ sealed class Battle : Rules
         The<Scrolls>().StepOut(hero);
         The<Mounts>().GetOff(hero);
         The<Carts>().CartGetOff(hero);
-        if (Game.People.Hero(cast.targetHeroId) is { } target)
+        foreach (var target in TargetsOf(hero, cast))
             The<Pvp>().Challenge(hero, target);
         StartFight(hero, hasFoe: false);
         The<SafeTimes>().Watch(hero);
@@ -78,6 +81,17 @@ sealed class Battle : Rules
             skillTargetPosition = cast.skillTargetPosition,
         });
     }
+
+    /// <summary>
+    /// The hero at whom the skill is aimed, or the owner of a cart. Clients don't name carts, but aim at their positions. Without a target,
+    /// they send the hero's own.
+    /// </summary>
+    IEnumerable<Hero> TargetsOf(Hero hero, CEBSkillCastEventBody cast) =>
+        Game.People.Hero(cast.targetHeroId) is { } target ? [target]
+        : cast.skillTargetPosition.DistanceTo(cast.heroTargetPosition) < .01f ? []
+        : hero.Place!.Carts.Values
+            .Where(cart => cart.Position.DistanceTo(cast.skillTargetPosition) <= AimAtCart)
+            .Select(cart => cart.Owner);
 
     /// <summary>Whether the hero has its own skills. In the body of a monster it has none of them.</summary>
     public bool IsHimself(Hero hero) => !The<Transformations>().HasOne(hero) && !The<RuinsReclaim>().IsCursed(hero);

@@ -220,6 +220,28 @@ public sealed class PvpTests : BraveWorld
     }
 
     [Fact]
+    public void Whoever_strikes_at_a_rivals_cart_is_no_longer_left_alone()
+    {
+        var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
+        Game.Run(() => Game.The<Carts>().HandOver(HeroOf(bo), Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
+        for (var defeats = 0; defeats < 2; defeats++)
+            Change(ayla, hero => Game.The<Pvp>().Lose(hero, HeroOf(bo)));
+        Pass(2);
+        Assert.Single(ayla.Heard<SEBSafeModeStartedEventBody>());
+        var cart = HeroOf(bo).Position;
+        ayla.Tell(new CEBSkillCastEventBody
+        {
+            heroId = ayla.HeroId,
+            placeInstanceId = ayla.PlaceId,
+            skillId = 1,
+            heroTargetPosition = new(cart.x + 3, cart.y, cart.z),
+            skillTargetPosition = cart,
+        });
+        Pass(1);
+        Assert.Single(ayla.Heard<SEBSafeModeEndedEventBody>());
+    }
+
+    [Fact]
     public void A_cart_can_be_robbed_while_its_owner_is_hidden_or_away_but_not_from_afar_or_three_times()
     {
         var (ayla, bo) = (Fighter("Ayla"), Rival("Bo"));
