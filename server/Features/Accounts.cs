@@ -85,6 +85,17 @@ sealed class Accounts : Rules
         return true;
     }
 
+    /// <summary>A new account with an official name and a password, or null if the name has just been taken.</summary>
+    public Account? Register(string name, string passwordHash)
+    {
+        if (Officially(name) != null)
+            return null;
+        var account = Game.People.AddAccount();
+        account.Sheet.Created = Now.DateTime;
+        Bind(account, name, passwordHash);
+        return account;
+    }
+
     Account? Find(string? token) =>
         token?.IndexOf('.') is > 0 and var dot && Guid.TryParse(token.AsSpan(0, dot), out var id) ? Game.People.Account(id) : null;
 

@@ -168,10 +168,17 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         });
     }
 
-    Task<Answer> CreateGuest(HttpContext http) =>
-        IPAddress.IsLoopback(options.Address) || _guests.Take($"{http.Connection.RemoteIpAddress}")
-            ? Create<CreateGuestUserResponse>(Accounts.Guest)
-            : throw new Problem(429, "too_many_guests", "Too many new accounts. Try again in an hour.");
+    Task<Answer> CreateGuest(HttpContext http)
+    {
+        RequireRoomForAccount(http);
+        return Create<CreateGuestUserResponse>(Accounts.Guest);
+    }
+
+    void RequireRoomForAccount(HttpContext http)
+    {
+        if (!IPAddress.IsLoopback(options.Address) && !_guests.Take($"{http.Connection.RemoteIpAddress}"))
+            throw new Problem(429, "too_many_guests", "Too many new accounts. Try again in an hour.");
+    }
 
     async Task<Answer> Create<T>(int userType, string? name = null) where T : CreateUserResponse, new()
     {
@@ -205,13 +212,14 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         var (account, hash) = await game.Ask(() =>
             accounts.Officially(request.Account) is { } known ? (known, known.Peek<AccountSheet>().Password) : default
         );
-        // Counted per address, so that guesses from elsewhere don't lock the owner out. Unknown names are treated alike, or the answer, or
-        // the time it takes, would tell which names exist.
+        // Counted per address, so that guesses from elsewhere don't lock the owner out.
         var name = string.GetHashCode(request.Account.AsSpan().Trim(), StringComparison.OrdinalIgnoreCase);
         var guess = $"{name} {http.Connection.RemoteIpAddress}";
         if (!(_guesses.Take(guess) && MayHash(http)))
             throw new Problem(429, "too_many_tries", "Too many wrong passwords. Try again in a few minutes.");
-        if (!Password.Fits(request.Secret ?? "", hash) || account == null)
+        if (account == null && IsFitForNewAccount(request))
+            account = await Register(http, request);
+        else if (!Password.Fits(request.Secret ?? "", hash) || account == null)
             throw new Problem(401, "wrong_account_or_password", "The account name or the password is wrong.");
         _guesses.Forget(guess);
         var secret = await game.Ask(() => accounts.NewSecret(account));
@@ -225,6 +233,19 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
                 Registered = true,
             }
         );
+    }
+
+    /// <summary>Clients check this before they send anything.</summary>
+    static bool IsFitForNewAccount(OfficialLoginRequest request) =>
+        request is { Account: { } name, Secret.Length: >= 6 } && name.Trim().Length is >= 4 and <= 32;
+
+    /// <summary>Whoever logs in with a new name begins an account, so that several people can play on one computer.</summary>
+    async Task<Account> Register(HttpContext http, OfficialLoginRequest request)
+    {
+        RequireRoomForAccount(http);
+        var (name, hash) = (request.Account!.Trim(), Password.Hash(request.Secret!));
+        return await game.Ask(() => game.The<Accounts>().Register(name, hash))
+            ?? throw new Problem(409, "account_taken", "This account name is taken.");
     }
 
     async Task<Answer> Bind(HttpContext http)

@@ -264,6 +264,10 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             Assert.Equal("This account is yours now. Use it to play on any computer.", named.Answer());
             Assert.True(named.Intro.IsOfficialBoundAccount());
             Assert.Null(Scenes.FindNode("PopupLogin/ButtonGuest"));
+            // Somebody else plays on this machine, too.
+            named.Click("PopupLogin/ButtonClose");
+            FillIn(named, "ButtonLogin", "brom", "hammer-7");
+            named.Until(() => named.Intro.m_listCsCsUserHero is { Count: 0 }, "an account without heroes");
         }
         using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
         elsewhere.EnterLobby(firstVisit: true);

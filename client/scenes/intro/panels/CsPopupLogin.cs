@@ -29,7 +29,7 @@ public class CsPopupLogin : CsIntroView
     Button m_buttonAccount;
     Label m_textAccount;
 
-    /// <summary>Tells guests that they can have an account later. Only some layouts have it.</summary>
+    /// <summary>Says what the buttons lead to. Only some layouts have it.</summary>
     Label? m_textNote;
 
     protected override Button? Away => m_buttonClose;
@@ -62,9 +62,14 @@ public class CsPopupLogin : CsIntroView
         BindButton(m_buttonFacebook, m_intro.OnClickLoginFacebook);
         BindButton(m_buttonPublisher, m_intro.OnClickLoginPublish);
         BindButton(m_buttonAccount, m_intro.OpenPopupLoginAccount);
-        var bGuest = m_buttonGuest.Node.Active = !m_intro.IsOfficialBoundAccount();
+        m_buttonGuest.Node.Active = !m_intro.IsOfficialBoundAccount();
         if (m_textNote != null)
-            m_textNote.Node.Active = bGuest;
+            SetText(
+                m_textNote,
+                m_intro.IsOfficialBoundAccount() ? "UI_ACCOUNT_OTHER"
+                : m_intro.IsBindAccountMode() ? "UI_ACCOUNT_KEEP"
+                : "UI_ACCOUNT_GUEST"
+            );
         m_buttonGoogle.Node.Active = m_buttonFacebook.Node.Active = ApiClient.getInstance().HasSignIns;
     }
 }

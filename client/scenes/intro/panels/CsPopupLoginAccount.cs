@@ -67,6 +67,8 @@ public class CsPopupLoginAccount : CsIntroView
         m_bBindMode = bBindMode;
         m_textTitle.Text = bBindMode ? Text("绑定官方账号") : m_sTitleOriginal;
         m_textOk.Text = bBindMode ? Text("绑定") : Text("PUBLIC_BTN_YES");
+        if (Find<Label>("TextNote") is { } note) // only some layouts have it
+            SetText(note, bBindMode ? "UI_ACCOUNT_BIND" : "UI_ACCOUNT_HOW");
         m_inputAccount.Text = m_inputPassword.Text = "";
         BindButton(m_buttonNo, m_intro.OnClickClosePopupLoginAccount);
         BindButton(m_buttonOk, OnClickOk);
