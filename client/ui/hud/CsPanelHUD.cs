@@ -199,9 +199,21 @@ public partial class CsPanelHUD : HudPanel
     {
         var plate = GetPlate(m_trCart, lInstanceId.ToString(), m_goCartHUD, out var bNew);
         var cart = Data.ListCartObjectInfo.Find(info => info.GetInstanceId() == lInstanceId);
-        if (bNew && EngineObject.Exists(cart))
+        if (!EngineObject.Exists(cart))
+            return plate.Rect;
+        if (bNew)
             SetText(plate, "TextCartName", GetCartName(cart.GetCartObject()));
+        DisplayDamage(plate, cart.GetCartObject());
         return plate.Rect;
+    }
+
+    /// <summary>Its owner can't select his cart while he is driving it, so he sees here how long it will hold.</summary>
+    static void DisplayDamage(Node trPlate, CsCartObject cart)
+    {
+        if (trPlate.Find<Slider>("SliderHp") is not { } slider)
+            return;
+        slider.Node.Active = cart.OwnerId == MyHero.HeroId && cart.Hp < cart.MaxHp;
+        (slider.Max, slider.Value) = (cart.MaxHp, cart.Hp);
     }
 
     void OnEventDeleteCartHUD(long lInstanceId) => DeletePlate(m_trCart, lInstanceId.ToString());

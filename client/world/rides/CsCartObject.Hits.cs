@@ -52,6 +52,8 @@ public partial class CsCartObject
         Hp = nHp;
         if (IsTarget)
             ToUI.OnEventSelectInfoUpdate();
+        if (IsMine && m_rtfHUD != null)
+            ToUI.OnEventCreateCartHUD(InstanceId); // updates the plate
     }
 
     /// <summary>For the player's own cart, the server decides what happens.</summary>
