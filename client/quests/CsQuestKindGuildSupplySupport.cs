@@ -7,7 +7,13 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
         : base(EnQuestType.GuildSupplySupport, EnAutoStateType.GuildSupplySupport, EnGuildPlayState.SupplySupport)
     {
         Manager.EventGuildSupplySupportQuestComplete += OnComplete;
-        Manager.EventGuildSupplySupportQuestFail += StopForGood;
+        Manager.EventGuildSupplySupportQuestFail += OnFail;
+    }
+
+    void OnFail()
+    {
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("A72_TXT_FAILED"));
+        StopForGood();
     }
 
     void OnComplete(bool bLevelUp, long lAcquiredExp)
