@@ -25,7 +25,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     readonly Allowance _guesses = new(options.Clock, 5, TimeSpan.FromMinutes(5)),
         _hashes = new(options.Clock, 50, TimeSpan.FromMinutes(5)),
-        _notes = new(options.Clock, 60, TimeSpan.FromMinutes(1));
+        _notes = new(options.Clock, 60, TimeSpan.FromMinutes(1)),
+        _newNames = new(options.Clock, 1, TimeSpan.FromMinutes(10));
 
     /// <summary>For a server that is open to others: enough for a house full of new players, too few to fill the disk.</summary>
     readonly Allowance _guests = new(options.Clock, MostGuests, TimeSpan.FromHours(1));
@@ -218,7 +219,11 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         if (!(_guesses.Take(guess) && MayHash(http)))
             throw new Problem(429, "too_many_tries", "Too many wrong passwords. Try again in a few minutes.");
         if (account == null && IsFitForNewAccount(request))
+        {
+            if (_newNames.Take($"{guess} {request.Secret!.GetHashCode()}"))
+                throw new Problem(404, "new_name", "Nobody has this name yet. To begin a new account, enter the same name and password again.");
             account = await Register(http, request);
+        }
         else if (!Password.Fits(request.Secret ?? "", hash) || account == null)
             throw new Problem(401, "wrong_account_or_password", "The account name or the password is wrong.");
         _guesses.Forget(guess);
@@ -239,7 +244,10 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     static bool IsFitForNewAccount(OfficialLoginRequest request) =>
         request is { Account: { } name, Secret.Length: >= 6 } && name.Trim().Length is >= 4 and <= 32;
 
-    /// <summary>Whoever logs in with a new name begins an account, so that several people can play on one computer.</summary>
+    /// <summary>
+    /// Whoever logs in with a new name begins an account, so that several people can play on one computer. Only the second time, though: the
+    /// first may be a slip of an owner, who would miss his heroes in the new one.
+    /// </summary>
     async Task<Account> Register(HttpContext http, OfficialLoginRequest request)
     {
         RequireRoomForAccount(http);

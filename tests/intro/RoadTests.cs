@@ -267,6 +267,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             // Somebody else plays on this machine, too.
             named.Click("PopupLogin/ButtonClose");
             FillIn(named, "ButtonLogin", "brom", "hammer-7");
+            Assert.StartsWith("Nobody has this name yet", named.Answer());
+            FillIn(named, "ButtonLogin", "brom", "hammer-7");
             named.Until(() => named.Intro.m_listCsCsUserHero is { Count: 0 }, "an account without heroes");
         }
         using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
