@@ -331,6 +331,32 @@ public class PlayerFightTests : PlayerTest
         })];
     }
 
+    /// <summary>The player strikes one enemy, leads the hero to another and uses a skill there.</summary>
+    [Theory]
+    [InlineData(false, false, true)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)] // a boss, who is after somebody else
+    public void A_key_means_the_enemy_beside_the_hero_unless_the_player_has_marked_another(bool marks, bool boss, bool turns)
+    {
+        CsIngameData.Instance.StrikesByKey = true;
+        var first = boss
+            ? Monster(FieldBossFacts.LongShadow, new(0, 0, 5), Guid.NewGuid(), CsMonster.EnOwnership.Target)
+            : Foe(new(0, 0, 3));
+        var near = Foe(new(0, 0, -12));
+        if (marks)
+            CsGameEventToIngame.Instance.OnEventTab();
+        Assert.True(Press(2));
+        Until(() => Hero.State == EnState.Attack);
+        Until(() => Hero.IsStateIdle);
+        Assert.Equal(first.Node, Hero.TargetEnemy);
+        Stick(-MathF.PI / 2);
+        Until(() => Place.Z < -9);
+        Stick(null);
+        Run(.1f);
+        Press(3);
+        Assert.Equal(turns ? near.Node : first.Node, Hero.TargetEnemy);
+    }
+
     [Fact]
     public void The_player_can_target_an_enemy_that_cannot_be_reached()
     {

@@ -13,6 +13,7 @@ public partial class CsPanelSkill
     {
         if (csHeroSkill is not { RemainCoolTime: 0 } || (csHeroSkill.IsClicked && !Release(csHeroSkill)))
             return;
+        CsIngameData.Instance.StrikesByKey = m_bStrikesByKey || GetSlot(csHeroSkill).Find<Shortcut>() is { IsPressing: true };
         var bTaken = ToIngame.OnEventUseSkill(csHeroSkill);
         if (!bTaken || (IsSpecial(csHeroSkill) && MyHero.Lak < Config.SpecialSkillMaxLak))
             return;

@@ -38,6 +38,7 @@ public partial class CsMyPlayer
             return;
         }
         (m_vtSkillMovePos, m_vtTargetPos) = (Node.Position, IsTargetEnemy ? m_trTarget!.Position : Node.Position);
+        m_bLedAway = false;
         if (m_csSkillStatus.IsSkillTypeCommon)
         {
             SendJobCommonSkillCast(m_csSkillStatus.JobCommonSkill);

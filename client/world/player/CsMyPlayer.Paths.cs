@@ -66,6 +66,7 @@ public partial class CsMyPlayer
     public void MoveByTouch(Vector3 vtMovePos, float flStopRange, bool bMoveByTouchTarget)
     {
         var bTargetNpc = m_bTargetNpc;
+        m_bLedAway = true;
         if (IsAutoPlaying)
             SetAutoPlay(null);
         m_bMoveByTouchTarget = bMoveByTouchTarget;
@@ -246,7 +247,7 @@ public partial class CsMyPlayer
             case "Hero": TellsWhyNot(); break;
             case "EnemyHero" or "EnemyCart" or "Monster":
                 bStrike &= go == m_trTarget && IsOpenToAttack(go);
-                SelectTargetEnemy(go, true);
+                Mark(go);
                 if (bStrike)
                     Strike();
                 break;

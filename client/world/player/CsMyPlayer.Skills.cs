@@ -58,6 +58,8 @@ public partial class CsMyPlayer
             return false;
         if (m_enTarget != EnPlayerTarget.Enemy)
             FindEnemyToStrike();
+        else
+            TurnToNearer(skill.CastRange);
         if (IsTransformationStateMount() || IsTransformationStateCart())
         {
             ChangeTransformationState(EnTransformationState.None, true, null);

@@ -98,7 +98,7 @@ public partial class CsMyPlayer
             case "Cart" or "EnemyCart": ToUI.OnEventSelectCartInfoStop(); break;
         }
         m_strTold = null;
-        (m_trTarget, World.TargetTransform, m_enTarget) = (null, null, EnPlayerTarget.Normal);
+        (m_trTarget, World.TargetTransform, m_enTarget, m_bMarked) = (null, null, EnPlayerTarget.Normal, false);
     }
 
     public void TargetEnemyDead() => ResetTarget();
@@ -199,7 +199,7 @@ public partial class CsMyPlayer
         if (IsTargetEnemy)
             FindTabTartget();
         else
-            SelectTargetEnemy(FindBestTarget(c_flTabRange), true);
+            Mark(FindBestTarget(c_flTabRange));
     }
 
     /// <summary>
@@ -216,7 +216,7 @@ public partial class CsMyPlayer
             .Select(col => col.Node)
             .Where(IsSelectable)
             .MinBy(tr => (m_listTabbed.IndexOf(tr), GetDistanceFormTarget(tr.Position)));
-        SelectTargetEnemy(trNext, true);
+        Mark(trNext);
     }
 
     // Rivals who can't be attacked
@@ -343,7 +343,7 @@ public partial class CsMyPlayer
     public void NetEventSelectMonster(Node trMonster)
     {
         Log.Info("NetEventSelectMonster");
-        SelectTargetEnemy(trMonster, true);
+        Mark(trMonster);
         if (!m_csSkillStatus.IsStatusPlayAnim)
             LookAtPosition(trMonster.Position);
         var vtWay = trMonster.Position - Node.Position;

@@ -66,6 +66,9 @@ public partial class CsIngameData
 
     /// <summary>The player has chosen the battle mode with its switch, for quests, too. The attack button only begins a fight.</summary>
     bool m_bBattleModeChosen;
+
+    /// <summary>The player has used the last skill with a key, and not with its button on the screen.</summary>
+    bool m_bStrikesByKey;
     EnPlayerAutoMode m_enPlayerAutoMode = EnPlayerAutoMode.Auto;
     EnUserViewFilter m_enUserViewFilter = EnUserViewFilter.All;
     [As("ObjectSound")] Dictionary<string, Sound> m_dicObjectSound = [];

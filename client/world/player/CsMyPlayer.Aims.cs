@@ -1,0 +1,48 @@
+namespace Mrvn;
+
+// Whom the player means when he uses a skill with a key. The buttons on the screen always mean the marked enemy.
+public partial class CsMyPlayer
+{
+    /// <summary>How many times the health of his helpers a boss has.</summary>
+    const int c_nBoss = 3;
+
+    /// <summary>The player has chosen the target himself. Otherwise, a skill has picked it because it was near.</summary>
+    bool m_bMarked;
+
+    /// <summary>The player has led the hero somewhere since the last blow.</summary>
+    bool m_bLedAway;
+
+    static bool IsByKey => World.StrikesByKey && World.AutoBattleMode == EnBattleMode.None;
+
+    void Mark(Node? tr)
+    {
+        SelectTargetEnemy(tr, true);
+        m_bMarked = true;
+    }
+
+    /// <summary>
+    /// The player has led the hero away from an enemy whom he hasn't marked himself, and is much nearer to another one now. So he means
+    /// that one.
+    /// </summary>
+    void TurnToNearer(float flCastRange)
+    {
+        if (!IsByKey || !m_bLedAway || m_bMarked || !IsTargetEnemy || m_trTarget!.Tag != "Monster"
+            || m_csSkillStatus.IsStatusPlayAnim || m_enState == EnState.MoveForSkill)
+            return;
+        var tr = FindBestPrey(Node.Position, Node.Position, GetDistanceFormTarget(m_trTarget.Position) / 2);
+        if (tr != null && tr != m_trTarget && !IsStillMeant(tr, flCastRange))
+            SelectTargetEnemy(tr, true);
+    }
+
+    /// <summary>
+    /// In the middle of a fight, a boss isn't left for his helpers. Nor is an attacker whom the hero can strike from here, or one for whom
+    /// he has just made way; there, the other may only happen to be near.
+    /// </summary>
+    bool IsStillMeant(Node trOther, float flCastRange) =>
+        m_trTarget!.Find<CsMonster>() is { OwnerType: CsMonster.EnOwnership.Target } foe
+        && (trOther.Find<CsMonster>() is { } other && foe.GetMaxHp() >= c_nBoss * other.GetMaxHp()
+            || foe.IsAfterMyHero
+                && (IsTargetInDistance(GetAttackCastRange(m_trTarget, flCastRange)) || !IsAttacker(trOther) && !IsAhead(trOther)));
+
+    bool IsAhead(Node tr) => Vector3.Dot(Flat(Node.Forward), Flat(tr.Position - Node.Position)) >= c_flTowardsEnemy;
+}
