@@ -358,6 +358,23 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
+    public void A_key_sends_nobody_to_an_enemy_out_of_sight()
+    {
+        var camera = new Node("camera") { Position = new(0, 3, -8) };
+        camera.Add<Camera>();
+        var foe = Foe(new(0, 0, -12));
+        Assert.Equal(foe.Node, Hero.Target);
+        CsIngameData.Instance.StrikesByKey = true;
+        Assert.True(Press(2));
+        Until(() => Sent<CEBSkillCastEventBody>().Count > 0);
+        Until(() => Hero.IsStateIdle);
+        Assert.InRange(Place.Z, -1, 6);
+        camera.Position = new(0, 3, -20);
+        Press(3);
+        Until(() => Place.Z < -5);
+    }
+
+    [Fact]
     public void The_player_can_target_an_enemy_that_cannot_be_reached()
     {
         var foe = Foe(new(0, 0, 28)); // the walkable area ends before it

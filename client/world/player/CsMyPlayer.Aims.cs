@@ -3,6 +3,12 @@ namespace Mrvn;
 // Whom the player means when he uses a skill with a key. The buttons on the screen always mean the marked enemy.
 public partial class CsMyPlayer
 {
+    /// <summary>Enemies this close are meant even if the camera doesn't show them.</summary>
+    const float c_flAtHand = 6;
+
+    /// <summary>How many times as long as the straight line a way may be.</summary>
+    const float c_flDetour = 2;
+
     /// <summary>How many times the health of his helpers a boss has.</summary>
     const int c_nBoss = 3;
 
@@ -18,6 +24,20 @@ public partial class CsMyPlayer
     {
         SelectTargetEnemy(tr, true);
         m_bMarked = true;
+    }
+
+    /// <summary>No key sends the hero off to somebody whom the player doesn't see, or across the next bridge.</summary>
+    bool IsMeant(Node? tr) => !IsByKey || IsAttacker(tr)
+        || tr != null && (IsTargetInDistance(tr.Position, c_flAtHand) || IsInPicture(tr)) && !IsFarRound(tr.Position);
+
+    static bool IsInPicture(Node tr) => Camera.Main is var camera && (camera == null || camera.Covers(tr.Position + Vector3.UnitY));
+
+    bool IsFarRound(Vector3 vtPos)
+    {
+        var flWay = 0f;
+        for (var i = NavMeshCornerCount(vtPos) - 1; i > 0; i--)
+            flWay += Vector3.Distance(m_listCorner[i], m_listCorner[i - 1]);
+        return flWay > c_flDetour * GetDistanceFormTarget(vtPos);
     }
 
     /// <summary>

@@ -51,7 +51,7 @@ public partial class CsMyPlayer
     void BeginCast(CsJobSkill csJobSkill)
     {
         m_csSkillStatus.OnSkillAnimStarted();
-        SetSkillCastingFixedMoveTypeData(m_trTarget, false);
+        SetSkillCastingFixedMoveTypeData(TargetEnemy, false);
         SendSkillCastEvent(m_vtSkillMovePos);
         if (csJobSkill.FormTypeEnum == EnFormType.Buff || csJobSkill.TypeEnum == EnJobSkillType.AreaOfEffect)
             return;

@@ -40,10 +40,10 @@ public partial class CsMyPlayer
     /// <summary>Without a selected enemy, a skill picks the best one nearby.</summary>
     void FindEnemyToStrike()
     {
-        if (m_enTarget == EnPlayerTarget.Auto)
+        if (m_enTarget == EnPlayerTarget.Auto && IsMeant(m_trTarget))
             m_enTarget = EnPlayerTarget.Enemy;
-        else
-            SelectTargetEnemy(FindBestTarget(Config.StandingBattleRange), true);
+        else if (FindBestTarget(Config.StandingBattleRange, IsMeant) is var tr && (tr != null || m_enTarget != EnPlayerTarget.Auto))
+            SelectTargetEnemy(tr, true);
     }
 
     bool IsTargetInAttackRange(float flCastRange) =>

@@ -159,10 +159,10 @@ public partial class CsMyPlayer
         );
 
     /// <summary>The same for the player, who may also aim at an enemy that can't be reached if there is no other.</summary>
-    Node? FindBestTarget(float flFindRange)
+    Node? FindBestTarget(float flFindRange, Predicate<Node> isMeant)
     {
-        var trPrey = FindBestPrey(Node.Position, Node.Position, flFindRange);
-        return trPrey != null ? trPrey : FindBestTarget(Node.Position, Node.Position, flFindRange);
+        var trPrey = FindBestTarget(Node.Position, Node.Position, flFindRange, tr => isMeant(tr) && CanComeNear(tr.Position));
+        return trPrey != null ? trPrey : FindBestTarget(Node.Position, Node.Position, flFindRange, isMeant);
     }
 
     Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Node> isFit)
@@ -199,7 +199,7 @@ public partial class CsMyPlayer
         if (IsTargetEnemy)
             FindTabTartget();
         else
-            Mark(FindBestTarget(c_flTabRange));
+            Mark(FindBestTarget(c_flTabRange, static _ => true));
     }
 
     /// <summary>
