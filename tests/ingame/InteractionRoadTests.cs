@@ -183,6 +183,31 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
+    /// <summary>The player presses the key a few steps too early, and may still be running.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_key_leads_the_hero_to_whoever_is_a_few_steps_ahead(bool runs)
+    {
+        var pim = Data.npcs.Single(npc => npc.npcId == Ids.Npc.Pim);
+        var (sin, cos) = MathF.SinCos(pim.yRotation * MathF.PI / 180);
+        var client = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position, hero.Sheet.RotationY) = (
+            pim.continentId,
+            new(pim.xPosition + 6 * sin, pim.yPosition, pim.zPosition + 6 * cos),
+            pim.yRotation + 180
+        ));
+        Steps(150); // the camera now looks ahead of the hero
+        Assert.False(client.Shown(Button));
+        if (runs)
+        {
+            client.App.Input.KeyDown(Key.W);
+            Steps(5);
+        }
+        Hit(client, Key.E);
+        Steps(5);
+        client.App.Input.KeyUp(Key.W);
+        Until(() => client.Shown("PanelDialog/Frame"), 5);
+        Assert.Equal("Pim", client.Do(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text));
+    }
+
     /// <summary>Everything by hand: turning in a quest, and being offered the next one by the same NPC in the same conversation.</summary>
     [Fact]
     public void The_next_quest_is_offered_in_the_same_conversation()

@@ -72,6 +72,7 @@ public partial class CsPanelSkill : HudPanel
         StrikeOnByKey();
         UpdateNormalAttackHighlightPulse();
         Offers.Update();
+        HearEarlyKey();
     }
 
     // Cooldowns look up their button every frame, so build the names only once.

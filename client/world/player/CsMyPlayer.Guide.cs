@@ -7,6 +7,10 @@ public partial class CsMyPlayer
 {
     const float c_flTalkRange = 4;
 
+    /// <summary>How far away somebody may be whom the player means before the button to talk appears.</summary>
+    const float c_flCallRange = 7;
+    const float c_flEyes = 1.5f;
+
     /// <summary>How much farther away than the nearest person somebody else may be whom the player means.</summary>
     const float c_flSideBySide = 1.5f;
 
@@ -41,6 +45,32 @@ public partial class CsMyPlayer
             TalkTo(m_trTarget);
         LookAtPosition(tr.Position);
         m_bQuestDialog = false;
+    }
+
+    /// <summary>
+    /// The player has pressed the key to talk or to use something a few steps too early. Like a tap, it sends the hero to whoever or
+    /// whatever is ahead of him, or else nearest.
+    /// </summary>
+    public void GoUp()
+    {
+        if (IsAutoPlaying || World.AutoBattleMode != EnBattleMode.None || IsSent
+            || !IsTransformationStateNone() && !IsTransformationStateMount()
+            || m_enState is not (EnState.Idle or EnState.MoveByJoystic or EnState.MoveByTouch))
+            return;
+        var tr = Physics.OverlapSphere(Node.Position, c_flCallRange, Physics.Layers("Npc", "Object"))
+            .Select(col => col.Node)
+            .Where(tr => tr.Tag is "Npc" or "InteractionObject" && IsTargetInDistance(tr.Position, c_flCallRange) && IsInSight(tr))
+            .MinBy(tr => (!IsAhead(tr), GetDistanceFormTarget(tr.Position)));
+        if (tr != null)
+            Tap(tr, bStrike: false);
+    }
+
+    /// <summary>Neither outside the picture nor behind a wall or a long fence.</summary>
+    bool IsInSight(Node tr)
+    {
+        var vtWay = tr.Position - Node.Position;
+        return IsInPicture(tr) && CanComeNear(tr.Position) && !IsFarRound(tr.Position)
+            && !Physics.Raycast(Node.Position + Vector3.UnitY * c_flEyes, vtWay, vtWay.Length(), out _, Physics.Layers("Terrain"));
     }
 
     /// <summary>
