@@ -103,7 +103,7 @@ public sealed class FaceToFaceTests : SceneTest
         LookAtEachOther(Ids.Npc.Bram);
     }
 
-    /// <summary>The captain is a step nearer, but has nothing to say.</summary>
+    /// <summary>The captain is a step nearer, but has nothing to say. The player can still talk to her next.</summary>
     [Fact]
     public void After_the_key_with_whoever_has_a_quest()
     {
@@ -112,6 +112,12 @@ public sealed class FaceToFaceTests : SceneTest
         Until(() => _me.Do(() => Player.IsStateIdle));
         Hit(Key.E);
         LookAtEachOther(Ids.Npc.Quill);
+        HearOut(_me);
+        Hit(Key.Escape);
+        Until(() => !_me.Shown(Talk));
+        Steps(40);
+        Hit(Key.E);
+        LookAtEachOther(Ids.Npc.Dara);
     }
 
     [Fact]

@@ -146,8 +146,10 @@ public partial class CsPanelDialog : CsUIView
     }
 
     /// <summary>The player has pressed his way through to the end.</summary>
-    void Finish()
+    void Finish(bool bAccepted = false)
     {
+        if (m_trSpeaker != null && CsGameData.Instance.MyHeroTransform is var hero && hero != null)
+            hero.Find<CsMyPlayer>()?.HasHeard(m_trSpeaker, bAccepted);
         if (m_trFrame != null)
             App.Input.Finish(m_trFrame);
         Close(bShowMainUI: true);
@@ -208,7 +210,7 @@ public partial class CsPanelDialog : CsUIView
     void OnClickButtonAccept()
     {
         var talk = m_csQuestTalk;
-        Finish();
+        Finish(bAccepted: true);
         CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogAccept();
         talk?.Accept();
     }

@@ -32,6 +32,9 @@ public partial class CsMyPlayer
 
     CsWayPointObject? m_csWayPointObject;
 
+    /// <summary>The people around to whom the hero has just listened, and their quest marks at the end.</summary>
+    readonly Dictionary<Node, (CsQuestKind?, EnQuestRole)> m_dicHeard = [];
+
     /// <summary>The player wants to talk to an NPC nearby.</summary>
     void OnEventRequestNpcDialog()
     {
@@ -75,7 +78,8 @@ public partial class CsMyPlayer
 
     /// <summary>
     /// Among several people side by side, the player means somebody with a quest mark, or else the person with whom he has just talked and
-    /// whom the hero still faces: while making room for them, he may have come nearer to somebody else.
+    /// whom the hero still faces: while making room for them, he may have come nearer to somebody else. Whoever has said everything comes
+    /// after the others.
     /// </summary>
     Node? FindPartner()
     {
@@ -83,15 +87,31 @@ public partial class CsMyPlayer
         if (trNearest == null)
             return null;
         var flReach = Math.Min(c_flTalkRange, Vector3.Distance(Node.Position, trNearest.Position) + c_flSideBySide);
-        Predicate<Node>[] wishes = [tr => HasMark(tr) && Faces(tr), HasMark, Faces];
-        return wishes
-            .Select(isMeant => FindTarget(Node.Position, Node.Position, "Npc", c_flTalkRange, tr =>
-                tr.Tag == "Npc" && IsTargetInDistance(tr.Position, flReach) && isMeant(tr)))
-            .Append(trNearest)
-            .First(tr => tr != null);
+        if (Find(HasMore) == null)
+            m_dicHeard.Clear();
+        Predicate<Node>[] wishes = [tr => HasMark(tr) && Faces(tr), HasMark, Faces, static _ => true];
+        return wishes.Select(isMeant => Find(tr => HasMore(tr) && isMeant(tr))).FirstOrDefault(tr => tr != null);
+
+        Node? Find(Predicate<Node> isMeant) => FindTarget(Node.Position, Node.Position, "Npc", c_flTalkRange, tr =>
+            tr.Tag == "Npc" && IsTargetInDistance(tr.Position, flReach) && isMeant(tr));
     }
 
-    static bool HasMark(Node tr) => CsQuestKinds.Instance.MarkOf(World.IngameManagement?.GetNpcId(tr) ?? 0).Role != EnQuestRole.None;
+    static (CsQuestKind?, EnQuestRole Role) MarkOf(Node tr) => CsQuestKinds.Instance.MarkOf(World.IngameManagement?.GetNpcId(tr) ?? 0);
+
+    static bool HasMark(Node tr) => MarkOf(tr).Role != EnQuestRole.None;
+
+    /// <summary>After a talk, only a new quest mark gives somebody more to say than his neighbours.</summary>
+    bool HasMore(Node tr) => !m_dicHeard.TryGetValue(tr, out var mark) || HasMark(tr) && MarkOf(tr) != mark;
+
+    /// <summary>The player has heard somebody out.</summary>
+    /// <param name="bAccepted">The quest mark is about to disappear. If there still is one afterwards, it is for another quest.</param>
+    public void HasHeard(Node trNpc, bool bAccepted) => m_dicHeard[trNpc] = bAccepted ? default : MarkOf(trNpc);
+
+    void ForgetTalks()
+    {
+        if (m_dicHeard.Count > 0 && !m_dicHeard.Keys.Any(tr => tr != null && IsTargetInDistance(tr.Position, c_flCallRange)))
+            m_dicHeard.Clear();
+    }
 
     bool Faces(Node tr) => Vector3.Dot(Flat(Node.Forward), Flat(tr.Position - Node.Position)) >= c_flFacing;
 

@@ -29,6 +29,7 @@ public partial class CsMyPlayer
         {
             AutoSelectTarget(c_flSearchRange);
             OverDistanceResetTarget();
+            ForgetTalks();
         }
         m_vtPrevPos = Node.Position;
     }
