@@ -111,6 +111,28 @@ public sealed class TutorialTests : UiTest
         Assert.Equal((1, true, true), (ended, lesson == null, CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Dialog)));
     }
 
+    /// <summary>The hero stands beside somebody.</summary>
+    [Theory, InlineData(Key.W), InlineData(Key.E)]
+    public void The_lesson_on_quests_ends_when_the_player_goes_on(Key key)
+    {
+        var talks = 0;
+        CsGameEventToIngame.Instance.EventRequestNpcDialog += () => talks++;
+        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, CsGameData.Instance.NpcInfoList[^1].NpcId));
+        var lesson = App.Do(() =>
+            Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
+        );
+        App.Do(() => lesson.SetTutorial(EnTutorialType.FirstStart, 3));
+        Steps(3);
+        App.Input.KeyDown(key); // too soon to have seen it
+        Steps(12);
+        Assert.False(lesson == null);
+        App.Input.KeyUp(key);
+        Steps(1);
+        App.Input.KeyDown(key);
+        Steps(2);
+        Assert.Equal((true, key == Key.E ? 1 : 0), (lesson == null, talks));
+    }
+
     [Fact]
     public void A_lesson_on_using_things_ends_when_the_button_offers_a_talk()
     {

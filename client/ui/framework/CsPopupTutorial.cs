@@ -12,6 +12,10 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     const float c_flBetweenSteps = .7f;
 
+    /// <summary>The step of the first lesson that explains the quests, and how long the player needs to notice it.</summary>
+    const int c_nQuests = 3;
+    const float c_flNotice = 1;
+
     Rect m_rtPopupTutorial;
     Rect m_rtrTextFrame;
     Rect m_rtrArrow;
@@ -30,6 +34,8 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     bool m_bCo;
     bool m_bPushedTutorialShowing;
     bool m_bClickCheck;
+    float m_flShown;
+    bool m_bSteers;
 
     /// <summary>The lesson steps aside while somebody is talking or attacks the hero, and then continues where it was.</summary>
     bool m_bAside;
@@ -133,7 +139,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             UI.PlayTutorialSound(EnTutorialType.OpenContents, m_csMenuContent!.ContentId, m_nStep);
         else
             UI.PlayTutorialSound(m_enTutorialType, (int)m_enTutorialType, m_nStep);
-        m_bCo = false;
+        (m_bCo, m_flShown) = (false, Time.Now);
         if (IsAboutWhatIsNear)
             CsGameEventToUI.Instance.OnEventJoystickReset();
     }
@@ -166,9 +172,32 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             GoOnFrom(Input.Position);
         else if (IsAboutWhatIsNear && !m_bCo && !IsSkipAsked && (CsPanelToast.IsTalking || !IsOffered(m_enTutorialType)))
             CloseWithoutTarget();
+        else if (IsSteeredAnew() && MayBeLeft)
+            CloseTutorial();
         LetHeroDefendHimself();
         m_bAside = CsPanelToast.IsTalking || m_bDefends;
         m_rtPopupTutorial.Alpha = m_bAside ? 0 : 1;
+    }
+
+    /// <summary>A player who knows where to go and to whom to talk doesn't need to be told how to follow a quest.</summary>
+    bool MayBeLeft => !IsContent && m_enTutorialType == EnTutorialType.FirstStart && m_nStep == c_nQuests
+        && !m_bCo && !m_bAside && !IsSkipAsked && Time.Now > m_flShown + c_flNotice;
+
+    /// <summary>The player has just pressed a key that steers the hero. One that he still holds doesn't count.</summary>
+    bool IsSteeredAnew()
+    {
+        var bBefore = m_bSteers;
+        m_bSteers = Input.Axis("Horizontal") != 0 || Input.Axis("Vertical") != 0;
+        return m_bSteers && !bBefore;
+    }
+
+    /// <summary>Ends a lesson that the player may leave, because he has pressed the key of something that it covers.</summary>
+    public static bool MakeWay()
+    {
+        if (Scenes.FindFirst<CsPopupTutorial>() is not { MayBeLeft: true } lesson)
+            return false;
+        lesson.CloseTutorial();
+        return lesson.m_bAside = true;
     }
 
     void LetHeroDefendHimself()
