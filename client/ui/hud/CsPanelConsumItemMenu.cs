@@ -36,6 +36,7 @@ public partial class CsPanelConsumItemMenu : HudPanel
     {
         UpdatePotion();
         DisplayBattleMode();
+        AnswerRideKey();
         if (Time.Now > m_flTime + 1)
         {
             UpdateNotices();
