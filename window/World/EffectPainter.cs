@@ -171,7 +171,7 @@ public sealed unsafe partial class EffectPainter
                     p.Color.W * level * (band ? 1 : .35f + .4f * k / rings),
                     band ? Form.Band : Form.Paint,
                     1.1f,
-                    .6f,
+                    1,
                     v0: (float)k / rings, v1: (k + 1f) / rings);
             }
     }

@@ -11,6 +11,9 @@ public class CsGreatBlowArea : Component
         c_strWarning = "Sound/Monster/GreatBlow",
         c_strLanding = "Sound/Monster/GreatBlowLands";
 
+    /// <summary>The parts that show the whole range from the beginning.</summary>
+    static readonly string[] s_aWhole = ["Ring", "Range"];
+
     /// <summary>The ring stays visible for a moment, to show why the hero was hurt.</summary>
     const float c_flAfterwards = .25f;
 
@@ -31,7 +34,8 @@ public class CsGreatBlowArea : Component
             Time.Now,
             skill.SsStartDelay
         );
-        area.Node.Get("Ring").Get<Projector>().Size = skill.HitAreaValue1;
+        foreach (var strPart in s_aWhole)
+            area.Node.Get(strPart).Get<Projector>().Size = skill.HitAreaValue1;
         area.Grow();
         area.Get<SoundSource>().IsPlaced = true;
         Play(area, c_strWarning);
