@@ -169,6 +169,14 @@ public sealed class HudPlateTests : HudTest
     });
 
     [Fact]
+    public void A_monster_tougher_than_its_kind_has_a_bar_of_its_own_length() => App.Do(() =>
+    {
+        Data.ListMonsterObjectInfo.Add(new Target(70, Wild, Wild.MaxHp, 2 * Wild.MaxHp));
+        var bar = ToUI.OnEventCreateMonsterHUD(70, Wild, "", false, Wild.MaxHp)!.Node.Get<Slider>("SliderMonsterHp");
+        Assert.Equal(.5f, bar.Value / bar.Max);
+    });
+
+    [Fact]
     public void A_monsters_hit_points_are_shown_for_a_while_after_each_hit()
     {
         var plate = App.Do(() => ToUI.OnEventCreateMonsterHUD(70, Wild, "", false, Wild.MaxHp)!.Node);

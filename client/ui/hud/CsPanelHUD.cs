@@ -119,7 +119,7 @@ public partial class CsPanelHUD : HudPanel
         var plate = GetPlate(m_trMonster, lInstanceId.ToString(), m_goMonsterHUD, out var bNew);
         if (!bNew)
             return plate.Rect;
-        SetHp(plate, nHp, csMonsterInfo.MaxHp);
+        SetHp(plate, nHp, MaxHpOf(lInstanceId, csMonsterInfo));
         if (bExclusive)
         {
             SetText(plate, "TextMonsterName", Text("PUBLIC_MON_EXC1", csMonsterInfo.Name));
@@ -145,7 +145,8 @@ public partial class CsPanelHUD : HudPanel
         var plate = GetPlate(m_trMonster, lInstanceId.ToString(), m_goMonsterHUD, out var bNew);
         if (!bNew)
             return plate.Rect;
-        SetHp(plate, csMonsterInfo.MaxHp, csMonsterInfo.MaxHp);
+        var nMaxHp = MaxHpOf(lInstanceId, csMonsterInfo);
+        SetHp(plate, nMaxHp, nMaxHp);
         switch (enDungeonPlay)
         {
             case EnDungeonPlay.FearAltar:
@@ -178,6 +179,12 @@ public partial class CsPanelHUD : HudPanel
 
     static void ShowLines(Node trPlate, bool bMonsterName, bool bHeroName) =>
         (trPlate.Get("TextMonsterName").Active, trPlate.Get("TextHeroName").Active) = (bMonsterName, bHeroName);
+
+    /// <summary>In harder dungeons, monsters have more hit points than their kind.</summary>
+    static int MaxHpOf(long lInstanceId, CsMonsterInfo csMonsterInfo) =>
+        Data.ListMonsterObjectInfo.Find(info => info.GetInstanceId() == lInstanceId) is var monster && EngineObject.Exists(monster)
+            ? monster.GetMaxHp()
+            : csMonsterInfo.MaxHp;
 
     static void SetHp(Node trPlate, int nHp, int nMaxHp)
     {
