@@ -30,6 +30,19 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal((0, null), (shown, Hero.Target));
     }
 
+    /// <summary>It stays on the screen, also while the hero lies on the ground.</summary>
+    [Fact]
+    public void The_boss_of_a_story_dungeon_is_redrawn_without_being_the_target()
+    {
+        var foe = Foe(new(0, 0, 2));
+        foe.NetEventSetStoryDungeonMoneter(CsMonster.EnStoryMonsterType.Boss);
+        Hero.ResetTarget();
+        var redrawn = false;
+        CsGameEventToUI.Instance.EventSelectInfoUpdate += () => redrawn = true;
+        foe.NetEventMonsterHpRestored(foe.MaxHp);
+        Assert.True(redrawn);
+    }
+
     [Fact]
     public void Players_are_told_that_a_boss_has_recovered()
     {

@@ -212,9 +212,10 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     void CreateHUD(string? strHeroName, bool bExclusive) =>
         m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateMonsterHUD(m_lInstanceId, m_csMonsterInfo!, strHeroName, bExclusive, m_nHp);
 
+    // The boss of a story dungeon stays on the screen while the hero has another target, or none.
     public override void OnStateChanged()
     {
-        if (IsSelected)
+        if (IsSelected || IsStoryBossMonster())
             CsGameEventToUI.Instance.OnEventSelectInfoUpdate();
     }
 
