@@ -18,6 +18,9 @@ public class CsTameMonster : CsMonsterForm
     /// <summary>Metres between its head and the buttons.</summary>
     const float c_flOverHead = 0.6f;
 
+    /// <summary>A tall monster's head may be behind the map and the clock. This share of the screen's height is free of them.</summary>
+    const float c_flFree = 0.64f;
+
     Rect? m_rtfMarker;
     Node? m_goTameEffect;
 
@@ -57,7 +60,8 @@ public class CsTameMonster : CsMonsterForm
         var trMyHero = CsGameData.Instance.MyHeroTransform;
         TellReach(IsRide && trMyHero != null && Vector3.Distance(trMyHero.Position, Node.Position) <= TameRadius);
         var vtScreen = Camera.Main.ToScreen(Node.Position + Vector3.UnitY * (Height + c_flOverHead));
-        m_rtfMarker.Node.Position = vtScreen.Z > 0 ? vtScreen with { Z = 0 } : new(-10_000, 0, 0);
+        m_rtfMarker.Node.Position =
+            vtScreen.Z > 0 ? new(vtScreen.X, Math.Min(vtScreen.Y, Camera.Main.Pixels.Y * c_flFree), 0) : new(-10_000, 0, 0);
     }
 
     // Riding
