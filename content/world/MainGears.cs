@@ -120,7 +120,7 @@ sealed partial class WorldBuilder
         ];
         _data.mainGearSetAttrs += [.. _data.mainGearSets.Select(set => new WPDMainGearSetAttr
         {
-            tier = set.tier, grade = set.grade, quality = set.quality, attrId = Ids.Attr.MaxHp, attrValueId = Value(80 * set.tier),
+            tier = set.tier, grade = set.grade, quality = set.quality, attrId = Ids.Attr.MaxHp, attrValueId = Value(20 * set.tier),
         })];
         _data.mainGearDisassembleAvailableResultEntries +=
         [
