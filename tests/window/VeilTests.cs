@@ -45,10 +45,9 @@ public class VeilTests : ClientTest
         Assert.Equal(isPale, PaleAt("golem", z, tag, clearing) > .5f);
 
     [Theory]
-    [InlineData(2, .5f, .9f)] // the hero stands between the legs
-    [InlineData(-9, .99f, 1)] // the camera is between its wings
-    public void A_dragon_over_the_hero_is_translucent(float z, float least, float most) =>
-        Assert.InRange(PaleAt("drake", z), least, most);
+    [InlineData(2)] // the hero stands between the legs
+    [InlineData(-9)] // the camera is between its wings
+    public void A_dragon_over_the_hero_is_translucent(float z) => Assert.InRange(PaleAt("drake", z), .5f, .9f);
 
     static float PaleAt(string model, float z, string tag = "Monster", float clearing = 2.5f)
     {

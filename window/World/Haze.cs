@@ -3,8 +3,8 @@ using Engine.Art;
 namespace Engine.Window;
 
 /// <summary>
-/// Makes units translucent that come between the camera and the hero in a fight, so that a hulk can't hide him. They stay faintly visible,
-/// as they may be the enemy, unless the camera is among their wings.
+/// Makes units translucent that come between the camera and the hero in a fight, so that a hulk can't hide him. They stay faintly visible
+/// there, as they may be the enemy, and the parts of them that are beside the hero stay as they are.
 /// </summary>
 sealed class Haze
 {
@@ -24,7 +24,7 @@ sealed class Haze
         _time = picture.Time;
     }
 
-    /// <summary>How transparent the figure is in this picture.</summary>
+    /// <summary>How transparent the figure is in front of the hero.</summary>
     public float Of(Figure figure, Stand stand, Picture picture)
     {
         if (picture.Alone) return 0;
@@ -40,7 +40,7 @@ sealed class Haze
         var width = MathF.Min(mesh.High.X, mesh.High.Y * .4f);
         var low = new Vector3(-width, 0, MathF.Min(-width, mesh.Low.Z * Trunk));
         var high = new Vector3(width, mesh.High.Y, MathF.Max(width, mesh.High.Z * Trunk));
-        return !Standing.Hides(low, high, eye, hero - eye) ? 0 : Vector3.Clamp(eye, mesh.Low, mesh.High) == eye ? 1 : Palest;
+        return Standing.Hides(low, high, eye, hero - eye) ? Palest : 0;
 
         Vector3 ToFigure(Vector3 at) => Vector3.Transform(at - stand.Position, Quaternion.Conjugate(stand.Turn)) / stand.Scale;
     }
