@@ -15,12 +15,28 @@ public sealed unsafe class GpuMesh
     public readonly Vector3 Color;
     readonly uint _vertices, _indices;
 
+    /// <summary>The triangles that begin below this height come first, so that they can be drawn alone.</summary>
+    const float Low = 1.05f;
+    readonly int _lowCount;
+
     public GpuMesh(MeshVertex[] vertices, ushort[] indices)
     {
         // Seen through the left-handed camera the corners run the other way round.
         var turned = new ushort[indices.Length];
-        for (int i = 0; i < indices.Length; i += 3)
-            (turned[i], turned[i + 1], turned[i + 2]) = (indices[i], indices[i + 2], indices[i + 1]);
+        var next = 0;
+        void Add(bool low)
+        {
+            for (int i = 0; i < indices.Length; i += 3)
+            {
+                var (a, b, c) = (indices[i], indices[i + 2], indices[i + 1]);
+                var lowest = MathF.Min(vertices[a].Position.Y, MathF.Min(vertices[b].Position.Y, vertices[c].Position.Y));
+                if (lowest < Low != low) continue;
+                (turned[next++], turned[next++], turned[next++]) = (a, b, c);
+            }
+        }
+        Add(low: true);
+        _lowCount = next;
+        Add(low: false);
         Count = indices.Length;
         Array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(Array);
@@ -40,6 +56,8 @@ public sealed unsafe class GpuMesh
     }
 
     public void Draw(int copies) { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, Count, null, copies); }
+
+    public void DrawLow() { Rlgl.EnableVertexArray(Array); Rlgl.DrawVertexArrayElementsInstanced(0, _lowCount, null, 1); }
 
     public void Free()
     {
@@ -78,6 +96,7 @@ public sealed unsafe class GpuProgram
 
     public void Set(string name, float v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Float, 1);
     public void Set(string name, int v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Int, 1);
+    public void Set(string name, Vector2 v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Vec2, 1);
     public void Set(string name, Vector3 v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Vec3, 1);
     public void Set(string name, Vector4 v) => Rlgl.SetUniform(At(name), &v, (int)ShaderUniformDataType.Vec4, 1);
     public void Set(string name, Vector4[] v)

@@ -134,6 +134,7 @@ public sealed class Renderer
             _shaders.Prop.Set("uGround", scenery.Paints);
             _veil.Begin(_shaders.Prop, picture);
             foreach (var s in scenery.Props) if (Visible(s, camera)) Put(_shaders.Prop, s, 2);
+            _veil.DrawFeet(this, BeginCut, _shaders.CutProp);
         }
         Begin(_shaders.Skin, view, _actors.Id, picture, sun);
         _shaders.Skin.Set("uPale", 0);
@@ -152,9 +153,11 @@ public sealed class Renderer
             _shaders.Water.Set("uFlow", new Vector4(picture.Flow, 0, 0));
             water.Draw(_shaders.Water, this);
         }
-        if (scenery != null) _veil.Draw(this, p => Begin(p, view, scenery.Places.Id, picture, sun), _shaders.Prop);
+        if (scenery != null) _veil.Draw(this, BeginCut, _shaders.CutProp);
         effects(view);
         if (_hasPale) DrawPale(view, picture, sun);
+
+        void BeginCut(GpuProgram p) => Begin(p, view, scenery.Places.Id, picture, sun);
     }
 
     // Translucent figures come after the effects, which would otherwise disappear behind them.
@@ -261,6 +264,12 @@ public sealed class Renderer
     internal void Put(GpuMesh mesh, int copies = 1)
     {
         if (!Bare) mesh.Draw(copies);
+        DrawCalls++;
+    }
+
+    internal void PutLow(GpuMesh mesh)
+    {
+        if (!Bare) mesh.DrawLow();
         DrawCalls++;
     }
 

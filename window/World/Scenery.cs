@@ -48,6 +48,7 @@ public sealed class Scenery
                         new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size)
                         {
                             Hollow = model is { Through: true, Effect: not "" } ? mesh : null,
+                            Ground = GroundAt(t.At, model.Block > 0 ? model.Block * t.Scale : top.X * size.X),
                         }
                     );
                 Places.Values[i++] = new(t.At, t.Scale);
@@ -59,6 +60,16 @@ public sealed class Scenery
         }
         Places.Upload();
         if (place.WaterLevel > -900) Water = new Water(place);
+    }
+
+    float GroundAt(Vector3 at, float reach)
+    {
+        const float steepest = .4f; // a cliff beside it doesn't count
+        var middle = MathF.Max(at.Y, Place.At(at.X, at.Z));
+        var highest = middle;
+        foreach (var (x, z) in (ReadOnlySpan<(int, int)>)[(-1, 0), (1, 0), (0, -1), (0, 1)])
+            highest = MathF.Max(highest, Place.At(at.X + x * reach, at.Z + z * reach));
+        return MathF.Min(highest, middle + steepest);
     }
 
     /// <summary>Frees what belongs to this place alone; the models of its things may be used elsewhere.</summary>

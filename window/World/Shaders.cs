@@ -10,6 +10,7 @@ sealed class Shaders(Library library, bool plain)
     public readonly bool Plain = plain;
     public readonly GpuProgram Skin = Make(library, plain, "lit.vs", "lit.fs", "SKIN"),
         Prop = Make(library, plain, "lit.vs", "lit.fs", "PROP"),
+        CutProp = Make(library, plain, "lit.vs", "lit.fs", "PROP", "CUT"),
         Ground = Make(library, plain, "lit.vs", "lit.fs", "GROUND");
     public readonly GpuProgram Sky = Make(library, plain, "screen.vs", "sky.fs"), Grade = Make(library, plain, "screen.vs", "grade.fs");
 

@@ -11,6 +11,9 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     /// </summary>
     public Art.Mesh? Hollow { get; init; }
 
+    /// <summary>The height of the ground around it, at its highest point.</summary>
+    public float Ground { get; init; } = At.Y;
+
     /// <summary>
     /// Limits for a thing right in front of the camera, in metres: its size, its height if it is slender, and its distance.
     /// </summary>
@@ -68,8 +71,9 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
 }
 
 /// <summary>
-/// Fades out things between the camera and the hero, each as a whole and in one colour, and fades them in again when the view is clear.
-/// Their shadows stay. A portal keeps its colours and its light: its few large stones would be a flat patch without them.
+/// Fades out things between the camera and the hero, each in one colour, and fades them in again when the view is clear. Their feet and
+/// their shadows stay, so that players know what stands there and where its walls are. A portal keeps its colours and its light: its few
+/// large stones would be a flat patch without them.
 /// </summary>
 sealed class Veil
 {
@@ -80,6 +84,12 @@ sealed class Veil
     /// 1 is invisible. Higher values keep a thing away a little longer, so that nothing flickers while a fight moves around it.
     /// </summary>
     const float Gone = 3;
+
+    /// <summary>
+    /// Metres above the ground that stay: less than a hero's knees, and than the distance between the ground and the camera. It isn't a
+    /// round number, as models have faces at such heights, which would flicker.
+    /// </summary>
+    const float Foot = .53f;
 
     readonly Dictionary<Standing, float> _pale = [];
     readonly Vector4[] _skipped = new Vector4[Most / 4];
@@ -103,8 +113,31 @@ sealed class Veil
         foreach (var (i, thing) in _pale.Keys.Index()) _skipped[i / 4][i % 4] = thing.Base;
         prop.Set("uSkipped", _skipped);
         prop.Set("uSkips", _pale.Count);
+    }
+
+    /// <summary>Draws what stays of them, open at the top, together with the things that haven't faded.</summary>
+    public void DrawFeet(Renderer renderer, Action<GpuProgram> begin, GpuProgram prop)
+    {
+        if (_pale.Count == 0) return;
+        begin(prop);
+        prop.Set("uGround", _scenery!.Paints);
+        prop.Set("uStride", 2);
         prop.Set("uAlpha", 1f);
         prop.Set("uEven", Vector4.Zero);
+        Rlgl.DisableBackfaceCulling();
+        foreach (var thing in _pale.Keys)
+        {
+            Choose(renderer, prop, thing, leftOut: 1);
+            renderer.PutLow(thing.Mesh);
+        }
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    static void Choose(Renderer renderer, GpuProgram prop, Standing thing, float leftOut)
+    {
+        prop.Set("uBase", thing.Base);
+        prop.Set("uFar", renderer.Sight(thing.Far));
+        prop.Set("uCut", new Vector2(thing.Ground + Foot, leftOut));
     }
 
     /// <summary>
@@ -118,19 +151,17 @@ sealed class Veil
         return 1;
     }
 
-    /// <summary>Draws them over the finished world: first only their depth, so that just their front is visible.</summary>
+    /// <summary>Draws the rest of them over the finished world: first only their depth, so that just their front is visible.</summary>
     public void Draw(Renderer renderer, Action<GpuProgram> begin, GpuProgram prop)
     {
         if (_pale.Count == 0) return;
         begin(prop);
         prop.Set("uGround", _scenery!.Paints);
-        prop.Set("uSkips", 0);
         prop.Set("uStride", 2);
         foreach (var (thing, pale) in _pale)
         {
             if (pale >= 1) continue;
-            prop.Set("uBase", thing.Base);
-            prop.Set("uFar", renderer.Sight(thing.Far));
+            Choose(renderer, prop, thing, leftOut: -1);
             prop.Set("uAlpha", 1 - pale);
             prop.Set("uEven", new Vector4(thing.Mesh.Color, thing.Hollow is null ? MathF.Min(1, pale * 3) : 0));
             Rlgl.ColorMask(false, false, false, false);
