@@ -618,6 +618,26 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void The_key_for_riding_leaves_a_rider_in_the_shape_of_a_monster()
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true);
+            Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
+        });
+        client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Until(() => client.Hero.EquippedMountId == Ids.Mount.Stag);
+        client.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
+        Until(() => Form(client) == EnTransformationState.Mount);
+        client.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => Form(client) == EnTransformationState.Monster && client.Do(() => Body(Me(client))) != null);
+        Hit(client, Key.R);
+        Steps(30);
+        Assert.Equal(EnTransformationState.Monster, Form(client));
+        Well(client);
+    }
+
+    [Fact]
     public void A_hero_who_falls_in_the_shape_of_a_monster_lies_there_as_himself()
     {
         var (client, friend) = (

@@ -27,7 +27,11 @@ public partial class CsMyPlayer
         ChangeTransformationState(EnTransformationState.Mount, false, null);
     }
 
-    void OnEventMountGetOff() => ChangeTransformationState(EnTransformationState.None, true, null);
+    void OnEventMountGetOff()
+    {
+        if (IsTransformationStateMount()) // not out of a monster's shape
+            ChangeTransformationState(EnTransformationState.None, true, null);
+    }
 
     void OnEventHeroMountEquipped(CsHeroMount csHeroMount)
     {
@@ -92,6 +96,8 @@ public partial class CsMyPlayer
         Log.Info($"#####     MyPlayer.MountGetOff()   #####   bSend = {bSend}");
         if (bSend)
             SendMountGetOff();
+        else
+            ToUI.OnEventMountGetOff();
         base.MountGetOff(bSend);
         IsRidingMount = false;
     }
