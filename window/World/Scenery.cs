@@ -40,6 +40,7 @@ public sealed class Scenery
             var (foot, top) = mesh.Vertices.Aggregate((new Vector3(9999), new Vector3(-9999)), (box, v) =>
                 (Vector3.Min(box.Item1, v.Position), Vector3.Max(box.Item2, v.Position))
             );
+            var isRock = mesh.Vertices.Count(v => (v.Slot & 15) == 15) > mesh.Vertices.Length / 2;
             foreach (var t in g)
             {
                 var size = new Vector3(t.Scale, t.Scale * t.Stretch, t.Scale);
@@ -48,7 +49,7 @@ public sealed class Scenery
                         new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size)
                         {
                             Hollow = model is { Through: true, Effect: not "" } ? mesh : null,
-                            Ground = GroundAt(t.At, model.Block > 0 ? model.Block * t.Scale : top.X * size.X),
+                            Ground = isRock ? Veil.NoFoot : GroundAt(t.At, model.Block > 0 ? model.Block * t.Scale : top.X * size.X),
                         }
                     );
                 Places.Values[i++] = new(t.At, t.Scale);

@@ -91,6 +91,9 @@ sealed class Veil
     /// </summary>
     const float Foot = .53f;
 
+    /// <summary>The "ground" around rocks, which disappear as a whole: cut open, they would look like shells.</summary>
+    public const float NoFoot = -9999;
+
     readonly Dictionary<Standing, float> _pale = [];
     readonly Vector4[] _skipped = new Vector4[Most / 4];
     Scenery? _scenery;
@@ -127,6 +130,7 @@ sealed class Veil
         Rlgl.DisableBackfaceCulling();
         foreach (var thing in _pale.Keys)
         {
+            if (thing.Ground == NoFoot) continue;
             Choose(renderer, prop, thing, leftOut: 1);
             renderer.PutLow(thing.Mesh);
         }
