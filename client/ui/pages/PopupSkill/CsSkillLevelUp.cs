@@ -51,13 +51,6 @@ public class CsSkillLevelUp : CsPopupSub
     static CsHonorShopProduct? ProductOf(CsJobSkillLevelMaster next) =>
         Data.HonorShopProductList.Find(product => product.Item == next.NextLevelUpItem);
 
-    /// <summary>When the list moves on by itself, the next press may still be meant for the skill before.</summary>
-    void OnEventSkillSelected()
-    {
-        if (App.Input.Switched == null)
-            m_trBack.Rect.RenewUnasked();
-    }
-
     [Hears(
         "EventSkillSelected",
         "EventBagChanged",
@@ -73,6 +66,7 @@ public class CsSkillLevelUp : CsPopupSub
             return;
         var skill = UI.ChosenSkill!;
         var next = NextOf(skill);
+        m_trBack.Rect.Meaning = skill; // the list may have moved on by itself
         UpdateSkillInfo(skill);
         GetLabel(m_trBack, "TextNextDesc").Text =
             next == null ? "" : skill.JobSkill!.GetJobSkillLevel(skill.JobSkillLevel!.Level + 1)?.Summary ?? "";
@@ -80,6 +74,7 @@ public class CsSkillLevelUp : CsPopupSub
         foreach (var strButton in (ReadOnlySpan<string>)["ButtonLevelUp", "ButtonAllLevelUp"])
         {
             m_trBack.Get(strButton).Active = next != null;
+            m_trBack.Get<Button>(strButton).Pays = true;
             UI.DisplayButtonInteractable(m_trBack.Get<Button>(strButton), skill.IsLevelUp);
         }
         DrawNeed(skill, next);
