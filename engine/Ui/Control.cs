@@ -14,10 +14,10 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     public object? Meaning { get => Rect.Meaning; set => Rect.Meaning = value; }
 
     /// <summary>
-    /// Whether a press pays without a question. A player needs longer to see that a button begins to: whoever impatiently clicks a second time
-    /// must not pay for something that was free.
+    /// Whether nobody wants to press it by accident, because it pays without a question. After it has appeared or begun to, a press only counts
+    /// once the player must have noticed.
     /// </summary>
-    public bool Pays { get; set => Set(ref field, value); }
+    public bool Careful { get; set => Set(ref field, value); }
 
     /// <summary>
     /// Each press adds a bit of the same, so the player may press it quickly many times, even if that pays. See <see

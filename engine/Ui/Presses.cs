@@ -17,11 +17,17 @@ public sealed partial class InputFeed
     /// <summary>What a key has pressed last.</summary>
     internal Shortcut? PressedLast;
 
+    Rhythm _last = Rhythm.None;
+
+    /// <summary>Since when the player has gone on pressing the same key, or at the same place, without looking up.</summary>
+    public double PressesSince => _app.Real < _last.Last + Sight.Noticed ? _last.Since : _app.Real;
+
     /// <summary>Finds out what the player means with a press. False if he can't mean anything that is there now.</summary>
     bool IsMeant(Pointer pointer)
     {
         var isSamePlace = Vector2.Distance(pointer.Position, pointer.LastPressed) <= SamePlace * _app.Screen.Scale;
         (pointer.LastPressed, pointer.Rhythm) = (pointer.Position, pointer.Rhythm.Next(_app.Real, isSamePlace));
+        _last = pointer.Rhythm;
         if (_app.Real < _finished.Until && _finished.Place.Contains(_app.Screen.ToUnits(pointer.Position))) return false;
         pointer.Meant = pointer.Target;
         pointer.HasMoved = !Sight.IsMeant(Pressable(pointer.Target) ?? pointer.Target, pointer.Position, pointer.Rhythm, out var moved);
@@ -33,7 +39,7 @@ public sealed partial class InputFeed
     bool IsMeant(Key key)
     {
         _keys = _keys.Next(_app.Real, key == _lastKey || PressedLast?.Has(key) == true);
-        _lastKey = key;
+        (_last, _lastKey) = (_keys, key);
         return !(_app.Real < _finished.Until && _finished.Keys.Contains(key)) && Sight.IsMeant(key, _keys);
     }
 

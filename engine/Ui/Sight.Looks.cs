@@ -15,11 +15,7 @@ sealed partial class Sight
     {
         /// <summary>What a button says, without numbers: a countdown or another price doesn't make it another button.</summary>
         public int Words;
-        public bool HasEnter;
-
-        readonly Control? Control => Node?.Own<Control>();
-        public bool Pays;
-        public readonly bool Repeats => Control is { Repeats: true };
+        public bool Careful, HasEnter;
 
         /// <summary>Buttons of the same name do the same, so a quick player can close one page after the other.</summary>
         public readonly bool IsLike(in Thing other) =>
@@ -75,9 +71,13 @@ sealed partial class Sight
     {
         app.Arrange();
         if (_looks.Count > 0 && _looks[^1].Version == app.Screen.Version) return _looks[^1];
-        // The last one that is older than a second shows what was there a second ago.
-        var look = _looks.Count > 1 && _looks[1].Time < app.Real - Noticed ? _looks[0] : new(app);
-        _looks.Remove(look);
+        Look? look = null;
+        while (_looks.Count > 1 && _looks[1].Time < app.Real - Noticed) // the first one still shows what was there a second ago
+        {
+            look = _looks[0];
+            _looks.RemoveAt(0);
+        }
+        look ??= new(app);
         look.Things.Clear();
         (look.Version, (look.Time, look.Picture)) = (app.Screen.Version, _changed ?? (app.Real, _pictures));
         _changed = null;
@@ -129,7 +129,7 @@ sealed partial class Sight
             var pressed = at.Control ?? at.Clicks;
             at.Things.Add(new(pressed ?? node, pressed is not null, place, (pressed ?? node).LiveSince, at.Meaning, at.Filter)
             {
-                Pays = pressed?.Own<Control>() is { Pays: true },
+                Careful = pressed?.Own<Control>() is { Careful: true },
                 HasEnter = button is not null && at.Enter is not null && at.Enter == r.Look,
             });
             if (button is not null) at.Button = at.Things.Count;

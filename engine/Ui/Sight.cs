@@ -44,7 +44,8 @@ sealed partial class Sight(App app)
     public bool IsMeant(Key key, Rhythm hand)
     {
         var now = TakeLook().With(key);
-        return !now.Reacts && hand.Count == 1 || FindMissed(now, past => past.With(key), hand) is not { Reacts: true };
+        return FindMissed(now, past => past.With(key), hand) is not { Reacts: true } before
+            || !now.Reacts && (hand.Count <= 2 || before.Node is { Live: true });
     }
 
     /// <summary>What was there before, if the player can't have noticed yet that it has changed.</summary>
@@ -56,16 +57,16 @@ sealed partial class Sight(App app)
             // On a slow machine, a picture may take longer than a double click.
             var ago = _pictures <= changed.Picture ? 0 : app.Real - changed.Time;
             if (ago >= Noticed) break;
-            if (!IsSame(before, now) && !IsExpected(before, now, changed.Time, hand) && ago < TimeToNotice(before, now, changed.Time, hand))
+            if (!IsSame(before, now, changed.Time, hand) && !IsExpected(before, now, changed.Time, hand) && ago < TimeToNotice(before, now, changed.Time, hand))
                 return before;
         }
         return null;
     }
 
-    static bool IsSame(in Thing before, in Thing now) =>
-        before.Reacts ? before.IsLike(now) && (before.Pays || !now.Pays)
+    static bool IsSame(in Thing before, in Thing now, double changed, Rhythm hand) =>
+        before.Reacts ? before.IsLike(now) && (before.Careful || !now.Careful)
         : now.Reacts ? before.Node is not null && now.Since <= before.Since // only a surface was in front of it
-        : before.Node is null or { Live: true };
+        : before.Node is null or { Live: true } || hand.Came > changed;
 
     /// <summary>A quick player clicks through pages that he knows. But the second half of a double click isn't meant for the next page.</summary>
     bool IsExpected(in Thing before, in Thing now, double changed, Rhythm hand) =>
@@ -73,8 +74,8 @@ sealed partial class Sight(App app)
 
     float TimeToNotice(in Thing before, in Thing now, double changed, Rhythm hand)
     {
-        var isUncovered = !now.Reacts || now.Since <= before.Since;
-        return now.Pays || isUncovered && hand.Count > 2 && !now.Repeats || !now.Reacts && hand.Came > changed && changed > _isAnswered ? Noticed
+        var isUncovered = !now.Reacts || now.Node != before.Node && now.Since <= before.Since;
+        return now.Careful && !before.Careful || isUncovered && hand.Count > 2 || !now.Reacts && hand.Came > changed && changed > _isAnswered ? Noticed
             : now.Reacts ? Reaction
             : ReactionToNothing;
     }

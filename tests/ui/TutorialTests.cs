@@ -37,7 +37,9 @@ public sealed class TutorialTests : UiTest
         );
         App.Do(() => lesson.SetTutorial(content, 1));
         Steps(6);
-        Tap(lesson.Get<Node>("ImageFrmTuto")); // too soon to be meant for the lesson
+        var at = App.Do(() => InputFeed.Middle(lesson.Get<Node>("ImageFrmTuto")));
+        App.Input.Tap(at.X, at.Y); // too soon to be meant for the lesson
+        Steps(1);
         Assert.False(modal.IsOpen);
         Steps(6);
         Picture("lesson-live");

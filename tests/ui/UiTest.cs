@@ -38,6 +38,7 @@ public abstract class UiTest : ClientTest
         Steps(2);
         // There is no server behind this screen, and the game has opened a question about that.
         Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal();
+        App.Input.LookUp();
     }
 
     protected static CsMyHeroInfo Hero => CsGameData.Instance.MyHeroInfo!;

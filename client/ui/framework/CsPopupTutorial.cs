@@ -79,6 +79,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     {
         m_rtPopupTutorial = Node.Rect;
         Get<Button>().Clicked.Set(OnClickButtonSkipTutorial, UI.PlayButtonSound);
+        Get<Button>().Careful = true; // the player may just be about to click something that is dark now
         if (
             TutorialParts.Take(this, KEY_TEXT_FRAME, KEY_ARROW, KEY_EFFECT, KEY_IMAGE_BLOCK, KEY_TEXT, KEY_IMAGE_BG)
             is not [var frame, var arrow, var effect, var block, var text, var ground]

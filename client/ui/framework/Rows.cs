@@ -110,7 +110,6 @@ sealed class RowThings : Component
         if (m_bAppears && !bChoice || !aNow.SequenceEqual(aBefore)) // the chosen thing stays in sight
             StartOver();
         m_bAppears = false;
-        if (aBefore.Length > 0 && aNow.Length > 0 && id == null && !aNow.Intersect(aBefore).Any()) System.IO.File.AppendAllText("/tmp/presses-rows.txt", typeof(T) + " " + strRows + " " + Node + "\n");
         return aNow;
     }
 

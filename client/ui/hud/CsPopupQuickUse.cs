@@ -47,7 +47,7 @@ public class CsPopupQuickUse : HudPanel
 
     public void Offer(CsHeroObject csHeroObject)
     {
-        m_csHeroObject = csHeroObject;
+        Node.Rect.Meaning = m_csHeroObject = csHeroObject;
         m_strButtonKey = csHeroObject is CsHeroItem ? "A04_BTN_00002" : "A04_BTN_00001";
         m_flLeft = Config.ItemToastDisplayDuration;
         GetLabel(m_trBackground, "TextEnd").Text = Text(

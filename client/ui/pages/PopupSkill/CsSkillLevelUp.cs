@@ -9,6 +9,9 @@ public class CsSkillLevelUp : CsPopupSub
 
     Node m_trBack;
 
+    /// <summary>The list has moved on by itself, so the next press may still be meant for the skill before.</summary>
+    bool m_bMovedOn;
+
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     protected override object[] Sources => [Hub, MainQuests, CsJobChangeManager.Instance];
@@ -51,6 +54,8 @@ public class CsSkillLevelUp : CsPopupSub
     static CsHonorShopProduct? ProductOf(CsJobSkillLevelMaster next) =>
         Data.HonorShopProductList.Find(product => product.Item == next.NextLevelUpItem);
 
+    void OnEventSkillSelected() => m_bMovedOn = App.Input.Switched == null;
+
     [Hears(
         "EventSkillSelected",
         "EventBagChanged",
@@ -66,7 +71,7 @@ public class CsSkillLevelUp : CsPopupSub
             return;
         var skill = UI.ChosenSkill!;
         var next = NextOf(skill);
-        m_trBack.Rect.Meaning = skill; // the list may have moved on by itself
+        m_trBack.Rect.Meaning = skill;
         UpdateSkillInfo(skill);
         GetLabel(m_trBack, "TextNextDesc").Text =
             next == null ? "" : skill.JobSkill!.GetJobSkillLevel(skill.JobSkillLevel!.Level + 1)?.Summary ?? "";
@@ -74,7 +79,7 @@ public class CsSkillLevelUp : CsPopupSub
         foreach (var strButton in (ReadOnlySpan<string>)["ButtonLevelUp", "ButtonAllLevelUp"])
         {
             m_trBack.Get(strButton).Active = next != null;
-            m_trBack.Get<Button>(strButton).Pays = true;
+            m_trBack.Get<Button>(strButton).Careful = m_bMovedOn;
             UI.DisplayButtonInteractable(m_trBack.Get<Button>(strButton), skill.IsLevelUp);
         }
         DrawNeed(skill, next);
