@@ -71,10 +71,12 @@ public sealed partial class InputFeed
     }
 
     /// <summary>The last click with a lasting effect, and how long the player needs to see it.</summary>
-    (Node? Node, string? Name, double Until) _done;
+    (Node? Node, string? Name, int? Meaning, double Until) _done;
 
     /// <summary>The same button, or the next of its kind, would do it again before the player has seen the result.</summary>
-    internal bool IsDone(Node node) => _app.Real < _done.Until && NameOf(node) == _done.Name && node.Own<Control>() is not { Repeats: true };
+    internal bool IsDone(Node node) => 
+        _app.Real < _done.Until && (NameOf(node), node.UiOrNull?.FullMeaning) == (_done.Name, _done.Meaning)
+        && node.Own<Control>() is not { Repeats: true };
 
     /// <summary>
     /// To be called when a click does something that lasts, such as paying: a double click must not do it twice. Returns false if nothing
@@ -83,7 +85,7 @@ public sealed partial class InputFeed
     public bool Commit()
     {
         if (_clicked is null) return false;
-        _done = (_clicked, NameOf(_clicked), _app.Real + Sight.Reaction);
+        _done = (_clicked, NameOf(_clicked), _clicked.UiOrNull?.FullMeaning, _app.Real + Sight.Reaction);
         return true;
     }
 

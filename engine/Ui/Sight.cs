@@ -45,7 +45,7 @@ sealed partial class Sight(App app)
     {
         var now = TakeLook().With(key);
         return FindMissed(now, past => past.With(key), hand) is not { Reacts: true } before
-            || !now.Reacts && (hand.Count <= 2 || before.Node is { Live: true });
+            || !now.Reacts && (hand.Count == 1 || before.Node is { Live: true });
     }
 
     /// <summary>What was there before, if the player can't have noticed yet that it has changed.</summary>
@@ -68,9 +68,12 @@ sealed partial class Sight(App app)
         : now.Reacts ? before.Node is not null && now.Since <= before.Since // only a surface was in front of it
         : before.Node is null or { Live: true } || hand.Came > changed;
 
-    /// <summary>A quick player clicks through pages that he knows. But the second half of a double click isn't meant for the next page.</summary>
+    /// <summary>
+    /// A quick player clicks through pages that he knows. But the second half of a double click isn't meant for the next page, and an answer may
+    /// come while the player is already about to press the next thing on the same page.
+    /// </summary>
     bool IsExpected(in Thing before, in Thing now, double changed, Rhythm hand) =>
-        hand.Count == 1 && (changed <= _expects || changed <= _isAnswered && (now.Reacts || !before.Reacts));
+        hand.Count == 1 && (changed <= _expects || changed <= _isAnswered && (now.Reacts ? now.Node != before.Node : !before.Reacts));
 
     float TimeToNotice(in Thing before, in Thing now, double changed, Rhythm hand)
     {

@@ -56,6 +56,13 @@ public abstract class UiTest : ClientTest
         Steps(1);
     }
 
+    /// <summary>The player can't have seen yet what is there now.</summary>
+    protected void TapTooSoon(Node node)
+    {
+        App.Input.Tap(node, isSeen: false);
+        Steps(1);
+    }
+
     /// <summary>For visual checks: if PICTURES=FOLDER is set, saves a picture of the screen there.</summary>
     protected void Picture(string name) => Picture(App, name);
 

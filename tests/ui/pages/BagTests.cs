@@ -90,7 +90,7 @@ public sealed class BagTests : PageTest
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(World.MyHeroInfo!.GetInventorySlotByItemId(Ids.Item.WeaponBox)!.Index, 1));
         Until(() => CellOf(Ids.Item.SmallPotion) != before);
         Steps(1);
-        Tap(before);
+        TapTooSoon(before);
         Assert.False(Me.Shown(Info));
         Tap(before);
         Assert.True(Me.Shown(Info));

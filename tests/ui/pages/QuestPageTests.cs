@@ -187,9 +187,9 @@ public sealed class QuestPageTests : PageTest
         var time = Read(row + "ImageTimerback/Text");
         Me.Tap(row + "Button");
         Steps(6);
-        Tap(row + "Button"); // the second half of a double click must not cost anything
+        TapTooSoon(row + "Button"); // the second half of a double click must not cost anything
         Steps(1, .4f);
-        Tap(row + "Button"); // nor must a second, impatient click
+        TapTooSoon(row + "Button"); // nor must a second, impatient click
         Assert.Equal(
             ("Finish now", "Left today 4 / 5", time),
             (
