@@ -92,6 +92,7 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
 
     void RunOn()
     {
+        App.Input.Sight.Expect(); // the player follows the rows with his eyes
         _speed *= MathF.Pow(Slowing, App.RealDelta);
         var before = _content!.Position;
         MoveTo(before + _speed * App.RealDelta);
@@ -106,7 +107,6 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
 
     void MoveTo(Vector2 position)
     {
-        App.Input.Sight.Expect(); // the player follows the rows with his eyes
         var range = Vector2.Max(Range, default);
         _content!.Position = new(Math.Clamp(position.X, -range.X, 0), Math.Clamp(position.Y, 0, range.Y));
     }
