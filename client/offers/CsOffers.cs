@@ -90,7 +90,7 @@ public class CsOffers
     /// </summary>
     public void Accept()
     {
-        if (Work is CsOffer && App.Current.Input.PressesSince < m_flBegun)
+        if (Work is CsOffer && App.Current.Input.PressesSince <= m_flBegun)
             return;
         if (Offer is { IsForRiders: true } || !RefusesRider())
             Offer?.Accept();

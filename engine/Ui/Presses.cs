@@ -20,7 +20,7 @@ public sealed partial class InputFeed
     Rhythm _last = Rhythm.None;
 
     /// <summary>Since when the player has gone on pressing the same key, or at the same place, without looking up.</summary>
-    public double PressesSince => _app.Real < _last.Last + Sight.Noticed ? _last.Since : _app.Real;
+    public float PressesSince => (float)(_app.Real < _last.Last + Sight.Noticed ? _last.Since : _app.Real);
 
     /// <summary>Finds out what the player means with a press. False if he can't mean anything that is there now.</summary>
     bool IsMeant(Pointer pointer)

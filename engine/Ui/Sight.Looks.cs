@@ -5,7 +5,7 @@ namespace Engine;
 // Remembers the pages. Nothing happens in a frame in which nothing has changed.
 sealed partial class Sight
 {
-    const float BetweenLooks = .1f;
+    const float BetweenLooks = .05f;
 
     /// <summary>Something that takes presses; by default, nothing.</summary>
     /// <param name="Node">The button around a picture, for example, or the surface itself if nothing there reacts.</param>
@@ -51,9 +51,10 @@ sealed partial class Sight
     /// <summary>The oldest first.</summary>
     readonly List<Look> _looks = [];
 
+    int _pictures;
+
     /// <summary>When the pages first differed from the last look, and how many pictures the player had seen by then.</summary>
     (double Time, int Picture)? _changed;
-    int _pictures;
 
     /// <summary>To be called when a picture has been drawn.</summary>
     public void Follow()
@@ -61,7 +62,7 @@ sealed partial class Sight
         _pictures++;
         if (_looks.Count > 0 && _looks[^1].Version == app.Screen.Version) return;
         _changed ??= (app.Real, _pictures);
-        if (_looks.Count == 0 || app.Real >= _looks[^1].Time + BetweenLooks) TakeLook();
+        if (_looks.Count == 0 || app.Real <= _expects || app.Real >= _looks[^1].Time + BetweenLooks) TakeLook();
     }
 
     /// <summary>The player knows what there is now.</summary>
@@ -71,13 +72,9 @@ sealed partial class Sight
     {
         app.Arrange();
         if (_looks.Count > 0 && _looks[^1].Version == app.Screen.Version) return _looks[^1];
-        Look? look = null;
-        while (_looks.Count > 1 && _looks[1].Time < app.Real - Noticed) // the first one still shows what was there a second ago
-        {
-            look = _looks[0];
-            _looks.RemoveAt(0);
-        }
-        look ??= new(app);
+        // The last one that is older than a second still shows what was there a second ago.
+        var look = _looks.Count > 1 && _looks[1].Time < app.Real - Noticed ? _looks[0] : new(app);
+        _looks.Remove(look);
         look.Things.Clear();
         (look.Version, (look.Time, look.Picture)) = (app.Screen.Version, _changed ?? (app.Real, _pictures));
         _changed = null;

@@ -69,11 +69,13 @@ sealed partial class Sight(App app)
         : before.Node is null or { Live: true } || hand.Came > changed;
 
     /// <summary>
-    /// A quick player clicks through pages that he knows. But the second half of a double click isn't meant for the next page, and an answer may
-    /// come while the player is already about to press the next thing on the same page.
+    /// A quick player clicks through pages that he knows. But the second half of a double click isn't meant for the next page, and he may
+    /// already be about to press the next row of a list when it moves up, or the next button of a page that the answer closes.
     /// </summary>
     bool IsExpected(in Thing before, in Thing now, double changed, Rhythm hand) =>
-        hand.Count == 1 && (changed <= _expects || changed <= _isAnswered && (now.Reacts ? now.Node != before.Node : !before.Reacts));
+        hand.Count == 1
+        && (changed <= _expects || changed <= _isAnswered && (now.Reacts || !before.Reacts))
+        && !(now.Node == before.Node && _looks[^1].Find(before, except: now.Node) is not null);
 
     float TimeToNotice(in Thing before, in Thing now, double changed, Rhythm hand)
     {

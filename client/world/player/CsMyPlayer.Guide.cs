@@ -91,7 +91,7 @@ public partial class CsMyPlayer
         var flReach = Math.Min(c_flTalkRange, Vector3.Distance(Node.Position, trNearest.Position) + c_flSideBySide);
         if (Find(HasMore) == null)
         {
-            if (App.Input.PressesSince < m_flHeard)
+            if (App.Input.PressesSince <= m_flHeard)
                 return null; // the player has pressed his way through a talk and not let go since
             m_dicHeard.Clear();
         }

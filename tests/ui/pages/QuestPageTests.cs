@@ -242,7 +242,7 @@ public sealed class QuestPageTests : PageTest
         Settle(6);
         Assert.Equal(("Round 2", "9 / 9"), (Read(page + "ImageBackground/TextRound"), Read(page + "ButtonCompleteAll/TextCount")));
         var (gold, next) = (Me.Hero.Gold, Read(page + "ImageBackground/Image/Text"));
-        Tap(page + "ButtonRefresh"); // the second half of a double click must not pay for another quest
+        TapTooSoon(page + "ButtonRefresh"); // the second half of a double click must not pay for another quest
         Assert.Equal((gold, next), (Me.Hero.Gold, Read(page + "ImageBackground/Image/Text")));
         Tap(page + "ButtonCompleteAll");
         Assert.Equal(("10 / 10", false), (Read(page + "Image/TextProgressCount"), IsReady(page + "ButtonAccept")));
