@@ -375,8 +375,8 @@ public class PlayerFightTests : PlayerTest
     {
         var camera = new Node("camera") { Position = new(0, 3, -8) };
         camera.Add<Camera>();
-        var foe = Foe(new(0, 0, -12));
-        Assert.Equal(foe.Node, Hero.Target);
+        Foe(new(0, 0, -12));
+        Assert.Null(Hero.Target);
         CsIngameData.Instance.StrikesByKey = true;
         Assert.True(Press(2));
         Until(() => Sent<CEBSkillCastEventBody>().Count > 0);

@@ -26,8 +26,13 @@ public partial class CsMyPlayer
         m_bMarked = true;
     }
 
-    /// <summary>No key sends the hero off to somebody whom the player doesn't see, or across the next bridge.</summary>
-    bool IsMeant(Node? tr) => !IsByKey || IsAttacker(tr)
+    /// <summary>No key sends the hero off to somebody whom the player doesn't know of.</summary>
+    bool IsMeant(Node? tr) => !IsByKey || IsKnown(tr);
+
+    /// <summary>
+    /// Nobody is marked, nor struck with a key, who is neither near nor in the picture, or across the next bridge. Attackers always are.
+    /// </summary>
+    bool IsKnown(Node? tr) => IsAttacker(tr)
         || tr != null && (IsTargetInDistance(tr.Position, c_flAtHand) || IsInPicture(tr)) && !IsFarRound(tr.Position);
 
     static bool IsInPicture(Node tr) => Camera.Main is var camera && (camera == null || camera.Covers(tr.Position + Vector3.UnitY));

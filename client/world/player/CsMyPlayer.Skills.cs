@@ -42,8 +42,8 @@ public partial class CsMyPlayer
     {
         if (m_enTarget == EnPlayerTarget.Auto && IsMeant(m_trTarget))
             m_enTarget = EnPlayerTarget.Enemy;
-        else if (FindBestTarget(Config.StandingBattleRange, IsMeant) is var tr && (tr != null || m_enTarget != EnPlayerTarget.Auto))
-            SelectTargetEnemy(tr, true);
+        else
+            SelectTargetEnemy(FindBestTarget(Config.StandingBattleRange, IsMeant), true);
     }
 
     bool IsTargetInAttackRange(float flCastRange) =>
@@ -250,7 +250,8 @@ public partial class CsMyPlayer
 
     void ChooseMentalTarget(CsJobCommonSkill csJobCommonSkill)
     {
-        m_enTarget = EnPlayerTarget.Enemy;
+        if (m_trTarget == null || IsSelectable(m_trTarget)) // a friend doesn't become an enemy
+            m_enTarget = EnPlayerTarget.Enemy;
         var tr = FindMentalStrengthSkillTarget(csJobCommonSkill);
         if (tr == null)
             Log.Info("PlayCommonSkill     精神技没有可用目标（半径内没有活着的怪物）");
