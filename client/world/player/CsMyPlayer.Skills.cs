@@ -56,10 +56,7 @@ public partial class CsMyPlayer
         Log.Info($"OnEventUseSkill : {IsAttackable()}");
         if (!IsAttackable() || csHeroSkill.JobSkill is not { } skill || skill.FormTypeEnum != EnFormType.Buff && TellsWhyNot())
             return false;
-        if (m_enTarget != EnPlayerTarget.Enemy)
-            FindEnemyToStrike();
-        else
-            TurnToNearer(skill.CastRange);
+        Aim(skill.CastRange);
         if (IsTransformationStateMount() || IsTransformationStateCart())
         {
             ChangeTransformationState(EnTransformationState.None, true, null);
@@ -232,7 +229,9 @@ public partial class CsMyPlayer
 
     bool PlayMentalSkill(CsJobCommonSkill csJobCommonSkill)
     {
-        if (!IsTargetEnemy)
+        if (IsTargetEnemy)
+            TurnToNearer(csJobCommonSkill.CastRange);
+        else
             ChooseMentalTarget(csJobCommonSkill);
         if (!IsTargetEnemy)
             return false;
@@ -266,8 +265,7 @@ public partial class CsMyPlayer
             return GiveUpSkill();
         if (csRankActiveSkill.Type == c_nAimedRankSkillType)
         {
-            if (!IsTargetEnemy)
-                FindEnemyToStrike();
+            Aim(csRankActiveSkill.CastRange);
             if (!IsTargetEnemy)
                 return GiveUpSkill();
             if (!IsTargetInAttackRange(csRankActiveSkill.CastRange))
@@ -329,8 +327,7 @@ public partial class CsMyPlayer
     {
         if (csMonsterSkill == null || m_csTransformationMonster == null || m_csTransformationMonster.IsAttack)
             return false;
-        if (!IsTargetEnemy)
-            FindEnemyToStrike();
+        Aim(csMonsterSkill.CastRange);
         if (IsTargetEnemy)
         {
             if (!IsTargetInAttackRange(csMonsterSkill.CastRange))
@@ -347,6 +344,7 @@ public partial class CsMyPlayer
 
     public void TrasfomationAttackStart()
     {
+        m_bLedAway = false;
         ResetPathOfNavMeshAgent();
         if (IsTransformationStateMonster())
             ChangeState(EnState.Attack);

@@ -319,6 +319,7 @@ public partial class CsMyPlayer
                 && tr != null
                 && tr.ActiveInTree
                 && IsTargetInDistance(tr.Position, flRange)
+                && IsMeant(tr)
             )
             .OrderByDescending(monster => monster.GetMaxMentalStrength() >= 1)
             .ThenBy(monster => GetDistanceFormTarget(monster.GetTransform().Position))
