@@ -100,7 +100,7 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
             GetOn();
     }
 
-    /// <summary>The monster attacks the enemy whom the player has marked, or else the nearest. Without one, it strikes at the air.</summary>
+    /// <summary>The monster attacks whoever the player has marked, or else the nearest enemy. Without one, it strikes at the air.</summary>
     bool OnEventTameMonsterUseSkill()
     {
         var (player, ride) = (m_csPlayer!, Ride);

@@ -68,6 +68,8 @@ public partial class CsMyPlayer
             return FollowUp(skill);
         if (m_enState == EnState.MoveForSkill && m_csSkillStatus.IsStatusReady && m_csSkillStatus.JobSkill == skill && IsTargetEnemy)
             return true; // already on the way; starting again with every press would make the hero stumble
+        if (m_csSkillStatus.IsOnWayToUseSkill && m_csSkillStatus.JobSkill != skill && IsTargetEnemy)
+            return FollowUpOnWay(skill);
         if (m_csSkillStatus.IsStatusReady)
             m_csSkillStatus.Reset();
         return PlayJobSkill(skill, EnSkillStarter.UI);
@@ -98,6 +100,24 @@ public partial class CsMyPlayer
         BreakChain();
         m_csSkillStatus.SetNextJobSkill(csJobSkill);
         m_enStateAttackAfter = EnState.Idle;
+        return true;
+    }
+
+    /// <summary>
+    /// Another skill was pressed before the hero has reached the enemy. It comes afterwards, or first if it reaches the enemy from here.
+    /// </summary>
+    bool FollowUpOnWay(CsJobSkill csJobSkill)
+    {
+        var first = m_csSkillStatus.JobSkill!;
+        var bReaches = IsTargetInDistance(GetAttackCastRange(m_trTarget, csJobSkill.CastRange));
+        if (bReaches)
+        {
+            m_csSkillStatus.Reset();
+            if (!PlayJobSkill(csJobSkill, EnSkillStarter.UI))
+                return false;
+        }
+        m_csSkillStatus.SetNextJobSkill(bReaches ? first : csJobSkill);
+        m_flWaiting = Time.Now;
         return true;
     }
 
