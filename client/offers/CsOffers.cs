@@ -85,8 +85,8 @@ public class CsOffers
     }
 
     /// <summary>
-    /// The player has pressed the button. If he impatiently goes on pressing, this doesn't interrupt what he has started, although the button
-    /// may already offer something else, such as talking to somebody nearby.
+    /// The player has pressed the button. If he impatiently goes on pressing, this doesn't interrupt what he has started, although the
+    /// button may already offer something else, such as talking to somebody nearby.
     /// </summary>
     public void Accept()
     {

@@ -14,8 +14,8 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     public object? Meaning { get => Rect.Meaning; set => Rect.Meaning = value; }
 
     /// <summary>
-    /// Whether nobody wants to press it by accident, because it pays without a question. After it has appeared or begun to, a press only counts
-    /// once the player must have noticed.
+    /// Whether nobody wants to press it by accident, because it pays without a question. After it has appeared or begun to, a press only
+    /// counts once the player must have noticed.
     /// </summary>
     public bool Careful { get; set => Set(ref field, value); }
 

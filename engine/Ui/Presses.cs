@@ -46,8 +46,8 @@ public sealed partial class InputFeed
     (Area Place, Key[] Keys, double Until) _finished = (default, [], 0);
 
     /// <summary>
-    /// To be called when a page closes by itself, because nothing is left to do there: for a second, the player may still be reaching for what
-    /// closes it.
+    /// To be called when a page closes by itself, because nothing is left to do there: for a second, the player may still be reaching for
+    /// what closes it.
     /// </summary>
     public void Finish(Node close, params Key[] keys) => _finished = (close.Rect.Area, keys, _app.Real + Sight.Noticed);
 

@@ -19,7 +19,10 @@ sealed partial class Sight
 
         /// <summary>Buttons of the same name do the same, so a quick player can close one page after the other.</summary>
         public readonly bool IsLike(in Thing other) =>
-            Reacts && other.Reacts && (Words, Meaning) == (other.Words, other.Meaning) && InputFeed.NameOf(Node) == InputFeed.NameOf(other.Node);
+            Reacts
+            && other.Reacts
+            && (Words, Meaning) == (other.Words, other.Meaning)
+            && InputFeed.NameOf(Node) == InputFeed.NameOf(other.Node);
 
         public readonly bool Has(Key key) => HasEnter && key == Key.Enter || Node?.Own<Shortcut>() is { } keys && keys.Has(key);
 
@@ -41,11 +44,18 @@ sealed partial class Sight
         /// <summary>What the key presses: the foremost thing that has it and isn't covered.</summary>
         public Thing With(Key key) => Things.FindLast(thing => thing.Reacts && thing.Has(key) && TopOf(thing).Node == thing.Node);
 
-        Thing TopOf(in Thing thing) => new Vector2(thing.Place.MidX, thing.Place.MidY) is var middle ? At(middle, app.Screen.ToPixels(middle)) : default;
+        Thing TopOf(in Thing thing)
+        {
+            var middle = new Vector2(thing.Place.MidX, thing.Place.MidY);
+            return At(middle, app.Screen.ToPixels(middle));
+        }
 
         /// <summary>Where a thing from an earlier look is now, if it can be pressed.</summary>
-        public Node? Find(Thing meant, Node? except) => Things.Find(thing =>
-            thing.Node != except && thing.IsLike(meant) && (thing.Node == meant.Node || meant.Meaning != 0) && Ui.CanBePressed(thing.Node!)).Node;
+        public Node? Find(Thing meant, Node? except) =>
+            Things.Find(thing => thing.Node != except
+                && thing.IsLike(meant)
+                && (thing.Node == meant.Node || meant.Meaning != 0)
+                && Ui.CanBePressed(thing.Node!)).Node;
     }
 
     /// <summary>The oldest first.</summary>
@@ -109,7 +119,8 @@ sealed partial class Sight
         {
             if (!c.Enabled) continue;
             if (c is Canvas { TakesInput: false } or CanvasGroup { TakesInput: false }) return;
-            if (c is Label { Text: var text } && at.Button > 0) CollectionsMarshal.AsSpan(at.Things)[at.Button - 1].Words += HashOfLetters(text);
+            if (c is Label label && at.Button > 0)
+                CollectionsMarshal.AsSpan(at.Things)[at.Button - 1].Words += HashOfLetters(label.Text);
             else if (c is EnterKey key) at.Enter = key.Look;
             else if (c is ScrollView) at.Button = 0; // a list isn't a caption
             else if (c is Control control) (at.Control, button) = (node, control as Button);

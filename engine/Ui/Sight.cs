@@ -57,7 +57,10 @@ sealed partial class Sight(App app)
             // On a slow machine, a picture may take longer than a double click.
             var ago = _pictures <= changed.Picture ? 0 : app.Real - changed.Time;
             if (ago >= Noticed) break;
-            if (!IsSame(before, now, changed.Time, hand) && !IsExpected(before, now, changed.Time, hand) && ago < TimeToNotice(before, now, changed.Time, hand))
+            if (ago < TimeToNotice(before, now, changed.Time, hand)
+                && !IsSame(before, now, changed.Time, hand)
+                && !IsExpected(before, now, changed.Time, hand)
+            )
                 return before;
         }
         return null;
@@ -80,7 +83,8 @@ sealed partial class Sight(App app)
     float TimeToNotice(in Thing before, in Thing now, double changed, Rhythm hand)
     {
         var isUncovered = !now.Reacts || now.Node != before.Node && now.Since <= before.Since;
-        return now.Careful && !before.Careful || isUncovered && hand.Count > 2 || !now.Reacts && hand.Came > changed && changed > _isAnswered ? Noticed
+        var isUnderWay = !now.Reacts && hand.Came > changed && changed > _isAnswered;
+        return now.Careful && !before.Careful || isUncovered && hand.Count > 2 || isUnderWay ? Noticed
             : now.Reacts ? Reaction
             : ReactionToNothing;
     }

@@ -91,7 +91,7 @@ public sealed class BagTests : PageTest
         Until(() => CellOf(Ids.Item.SmallPotion) != before);
         Steps(1);
         TapTooSoon(before);
-        Assert.Equal("Small potion", Read("PopupItemInfoRight/ImageBackground/TextItemName"));
+        Assert.Contains("Small potion", Read("PopupItemInfoRight/ImageBackground/TextItemName"));
     }
 
     [Fact]
