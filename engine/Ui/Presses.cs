@@ -74,7 +74,7 @@ public sealed partial class InputFeed
     (Node? Node, string? Name, int? Meaning, double Until) _done;
 
     /// <summary>The same button, or the next of its kind, would do it again before the player has seen the result.</summary>
-    internal bool IsDone(Node node) => 
+    internal bool IsDone(Node node) =>
         _app.Real < _done.Until && (NameOf(node), node.UiOrNull?.FullMeaning) == (_done.Name, _done.Meaning)
         && node.Own<Control>() is not { Repeats: true };
 
