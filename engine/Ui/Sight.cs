@@ -85,7 +85,7 @@ sealed partial class Sight(App app)
         var isUncovered = !now.Reacts || now.Node != before.Node && now.Since <= before.Since;
         var isUnderWay = !now.Reacts && hand.Came > changed && changed > _isAnswered;
         return now.Careful && !before.Careful || isUncovered && hand.Count > 2 || isUnderWay ? Noticed
-            : now.Reacts ? Reaction
+            : now.Reacts && !isUncovered ? Reaction
             : ReactionToNothing;
     }
 }
