@@ -32,15 +32,20 @@ public class PlayerFightTests : PlayerTest
 
     /// <summary>It stays on the screen, also while the hero lies on the ground.</summary>
     [Fact]
-    public void The_boss_of_a_story_dungeon_is_redrawn_without_being_the_target()
+    public void Players_see_and_read_that_the_boss_of_a_story_dungeon_has_recovered_though_he_is_not_the_target()
     {
+        var told = 0;
+        CsGameEventUIToUI.Instance.EventToastMessage += (_, _) => told++;
         var foe = Foe(new(0, 0, 2));
         foe.NetEventSetStoryDungeonMoneter(CsMonster.EnStoryMonsterType.Boss);
         Hero.ResetTarget();
         var redrawn = false;
         CsGameEventToUI.Instance.EventSelectInfoUpdate += () => redrawn = true;
+        foe.Hp = 1;
+        redrawn = false;
         foe.NetEventMonsterHpRestored(foe.MaxHp);
-        Assert.True(redrawn);
+        Run(.1f);
+        Assert.Equal((true, 1), (redrawn, told));
     }
 
     [Fact]
@@ -57,7 +62,11 @@ public class PlayerFightTests : PlayerTest
         Recover();
         Assert.Empty(told); // the blow that ended the fight hasn't landed yet
         Run(3);
-        Assert.EndsWith($"{foe.MonsterInfo!.Name} is back to full health.", Assert.Single(told));
+        Recover();
+        Assert.Equal((true, 0), (CsIngameData.Instance.MyHeroDead, told.Count));
+        CsIngameData.Instance.MyHeroDead = false;
+        Run(.1f);
+        Assert.StartsWith($"Back to full health: {foe.MonsterInfo!.Name}", Assert.Single(told));
 
         void Recover()
         {
@@ -279,6 +288,44 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal([2, 3], casts);
     }
 
+    public enum Then { Stands, Falls, FallsBesideAnother, Flees }
+
+    /// <summary>The player presses several skills at once. Skill 2 has to be near, and skill 4 is a dash.</summary>
+    [Theory]
+    [InlineData("4,3,2", 2, Then.Stands, "4,3,2")]
+    [InlineData("2,3", 12, Then.Stands, "2,3")] // the hero is still on his way
+    [InlineData("2,4", 6, Then.Stands, "4,2")]
+    [InlineData("1,4,3", 2, Then.Stands, "1,4,3")]
+    [InlineData("4,1,3", 2, Then.Stands, "4,3")] // the normal attack gives way
+    [InlineData("5,4,3,2", 2, Then.Stands, "5,4,2")]
+    [InlineData("3,2", 2, Then.Falls, "3")]
+    [InlineData("3,2,4", 2, Then.FallsBesideAnother, "3,2,4")]
+    [InlineData("3,2,5", 2, Then.Flees, "3,2")]
+    public void Skills_pressed_quickly_follow_each_other(string pressed, float distance, Then then, string used)
+    {
+        var (casts, foe) = (new List<int>(), Foe(new(0, 0, distance)));
+        var other = Foe(new(0, 0, then == Then.FallsBesideAnother ? 1 : -15));
+        Hero.SelectTargetEnemy(foe.Node, true);
+        foreach (var skill in pressed.Split(','))
+        {
+            Assert.True(Press(int.Parse(skill)));
+            Run(.07f);
+        }
+        for (var frame = 0; frame < 420; frame++)
+        {
+            App.Step(1 / 60f);
+            casts.AddRange(Sent<CEBSkillCastEventBody>().Select(cast => cast.skillId));
+            if (frame == 9 && then is Then.Falls or Then.FallsBesideAnother && foe.Node != null)
+                foe.Node.DestroyNow();
+            if (frame == 9 && then == Then.Flees)
+                Stick(-MathF.PI / 2);
+        }
+        Stick(null);
+        Assert.Equal(used, string.Join(',', casts));
+        Assert.False(Hero.SkillStatus.IsNextSkill); // auto-battle would wait for it
+        Assert.True(other != null);
+    }
+
     [Fact]
     public void A_skill_without_an_animation_does_not_block_the_hero()
     {
@@ -375,8 +422,8 @@ public class PlayerFightTests : PlayerTest
     {
         var camera = new Node("camera") { Position = new(0, 3, -8) };
         camera.Add<Camera>();
-        var foe = Foe(new(0, 0, -12));
-        Assert.Equal(foe.Node, Hero.Target);
+        Foe(new(0, 0, -12));
+        Assert.Null(Hero.Target);
         CsIngameData.Instance.StrikesByKey = true;
         Assert.True(Press(2));
         Until(() => Sent<CEBSkillCastEventBody>().Count > 0);

@@ -224,6 +224,18 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
+    public void A_click_on_an_enemy_does_not_take_the_fight_from_a_player_who_holds_the_attack_key()
+    {
+        var modes = new List<EnBattleMode>();
+        App.Do(() => ToIngame.EventAutoBattleStart += modes.Add);
+        App.Input.KeyDown(Key.Space);
+        Steps(1);
+        App.Do(ToUI.OnEventStrikeTarget);
+        App.Input.KeyUp(Key.Space);
+        Assert.Empty(modes);
+    }
+
+    [Fact]
     public void The_normal_attack_button_lights_up_while_pressed()
     {
         var (button, light) = (Slot("ButtonSkill0"), Slot("ButtonSkill0/PressEffect"));

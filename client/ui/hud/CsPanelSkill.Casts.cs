@@ -13,7 +13,7 @@ public partial class CsPanelSkill
     {
         if (csHeroSkill is not { RemainCoolTime: 0 } || (csHeroSkill.IsClicked && !Release(csHeroSkill)))
             return;
-        CsIngameData.Instance.StrikesByKey = m_bStrikesByKey || GetSlot(csHeroSkill).Find<Shortcut>() is { IsPressing: true };
+        TellHand(GetSlot(csHeroSkill));
         var bTaken = ToIngame.OnEventUseSkill(csHeroSkill);
         if (!bTaken || (IsSpecial(csHeroSkill) && MyHero.Lak < Config.SpecialSkillMaxLak))
             return;
@@ -21,6 +21,10 @@ public partial class CsPanelSkill
         if (IsSpecial(csHeroSkill))
             Get<Button>("ButtonSkill1").Interactable = false;
     }
+
+    /// <summary>A player who uses keys has led the hero to the enemy whom he means.</summary>
+    void TellHand(Node button) =>
+        CsIngameData.Instance.StrikesByKey = m_bStrikesByKey || button.Find<Shortcut>() is { IsPressing: true };
 
     /// <summary>A second tap cancels the first. A chain skill waits for its confirmation, but not forever.</summary>
     bool Release(CsHeroSkill csHeroSkill)

@@ -44,7 +44,7 @@ public partial class CsPanelSkill
             $"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
         );
         UI.PlayButtonSound();
-        m_bStrikesByKey = IsPressedByKey;
+        m_bStrikesByKey |= IsPressedByKey; // also if the player clicks on an enemy while he holds the key
         if (
             m_bStrikesByKey
             || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0

@@ -20,14 +20,21 @@ public partial class CsMyPlayer
 
     static bool IsByKey => World.StrikesByKey && World.AutoBattleMode == EnBattleMode.None;
 
+    public bool HasMarkedEnemy => m_bMarked && IsTargetEnemy;
+
     void Mark(Node? tr)
     {
         SelectTargetEnemy(tr, true);
         m_bMarked = true;
     }
 
-    /// <summary>No key sends the hero off to somebody whom the player doesn't see, or across the next bridge.</summary>
-    bool IsMeant(Node? tr) => !IsByKey || IsAttacker(tr)
+    /// <summary>No key sends the hero off to somebody whom the player doesn't know of.</summary>
+    bool IsMeant(Node? tr) => !IsByKey || IsKnown(tr);
+
+    /// <summary>
+    /// Nobody is marked, nor struck with a key, who is neither near nor in the picture, or across the next bridge. Attackers always are.
+    /// </summary>
+    bool IsKnown(Node? tr) => IsAttacker(tr)
         || tr != null && (IsTargetInDistance(tr.Position, c_flAtHand) || IsInPicture(tr)) && !IsFarRound(tr.Position);
 
     static bool IsInPicture(Node tr) => Camera.Main is var camera && (camera == null || camera.Covers(tr.Position + Vector3.UnitY));
@@ -40,6 +47,15 @@ public partial class CsMyPlayer
         return flWay > c_flDetour * GetDistanceFormTarget(vtPos);
     }
 
+    /// <summary>Decides whom the player means with a skill.</summary>
+    void Aim(float flCastRange)
+    {
+        if (IsTargetEnemy)
+            TurnToNearer(flCastRange);
+        else
+            FindEnemyToStrike();
+    }
+
     /// <summary>
     /// The player has led the hero away from an enemy whom he hasn't marked himself, and is much nearer to another one now. So he means
     /// that one.
@@ -49,7 +65,7 @@ public partial class CsMyPlayer
         if (!IsByKey || !m_bLedAway || m_bMarked || !IsTargetEnemy || m_trTarget!.Tag != "Monster"
             || m_csSkillStatus.IsStatusPlayAnim || m_enState == EnState.MoveForSkill)
             return;
-        var tr = FindBestPrey(Node.Position, Node.Position, GetDistanceFormTarget(m_trTarget.Position) / 2);
+        var tr = FindBestPrey(Node.Position, Node.Position, GetDistanceFormTarget(m_trTarget.Position) / 2, IsKnown);
         if (tr != null && tr != m_trTarget && !IsStillMeant(tr, flCastRange))
             SelectTargetEnemy(tr, true);
     }

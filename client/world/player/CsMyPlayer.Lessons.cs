@@ -6,6 +6,8 @@ public partial class CsMyPlayer
     CsQuestKind? m_csHeldQuest;
     int m_nHeldParam;
     Action? m_takeUpWalk;
+
+    /// <summary>The fight that goes on after the lesson, unless the player turns to something else in the meantime.</summary>
     (EnBattleMode Mode, bool IsAfterOne)? m_heldFight;
 
     public void PauseAutoPlayForTutorial()
@@ -22,9 +24,10 @@ public partial class CsMyPlayer
 
     void OnStartTutorial()
     {
-        if (!m_bAutoBattleByAutoQuest && World.AutoBattleMode != EnBattleMode.None)
-            m_heldFight = (World.AutoBattleMode, IsAfterOne);
+        var fight =
+            !m_bAutoBattleByAutoQuest && World.AutoBattleMode != EnBattleMode.None ? (World.AutoBattleMode, IsAfterOne) : m_heldFight;
         ResetBattleMode();
+        m_heldFight = fight;
         PauseAutoPlayForTutorial();
     }
 

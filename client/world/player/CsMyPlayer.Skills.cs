@@ -42,8 +42,8 @@ public partial class CsMyPlayer
     {
         if (m_enTarget == EnPlayerTarget.Auto && IsMeant(m_trTarget))
             m_enTarget = EnPlayerTarget.Enemy;
-        else if (FindBestTarget(Config.StandingBattleRange, IsMeant) is var tr && (tr != null || m_enTarget != EnPlayerTarget.Auto))
-            SelectTargetEnemy(tr, true);
+        else
+            SelectTargetEnemy(FindBestTarget(Config.StandingBattleRange, IsMeant), true);
     }
 
     bool IsTargetInAttackRange(float flCastRange) =>
@@ -56,10 +56,7 @@ public partial class CsMyPlayer
         Log.Info($"OnEventUseSkill : {IsAttackable()}");
         if (!IsAttackable() || csHeroSkill.JobSkill is not { } skill || skill.FormTypeEnum != EnFormType.Buff && TellsWhyNot())
             return false;
-        if (m_enTarget != EnPlayerTarget.Enemy)
-            FindEnemyToStrike();
-        else
-            TurnToNearer(skill.CastRange);
+        Aim(skill.CastRange);
         if (IsTransformationStateMount() || IsTransformationStateCart())
         {
             ChangeTransformationState(EnTransformationState.None, true, null);
@@ -71,6 +68,8 @@ public partial class CsMyPlayer
             return FollowUp(skill);
         if (m_enState == EnState.MoveForSkill && m_csSkillStatus.IsStatusReady && m_csSkillStatus.JobSkill == skill && IsTargetEnemy)
             return true; // already on the way; starting again with every press would make the hero stumble
+        if (m_csSkillStatus.IsOnWayToUseSkill && m_csSkillStatus.JobSkill != skill && IsTargetEnemy)
+            return FollowUpOnWay(skill);
         if (m_csSkillStatus.IsStatusReady)
             m_csSkillStatus.Reset();
         return PlayJobSkill(skill, EnSkillStarter.UI);
@@ -101,6 +100,24 @@ public partial class CsMyPlayer
         BreakChain();
         m_csSkillStatus.SetNextJobSkill(csJobSkill);
         m_enStateAttackAfter = EnState.Idle;
+        return true;
+    }
+
+    /// <summary>
+    /// Another skill was pressed before the hero has reached the enemy. It comes afterwards, or first if it reaches the enemy from here.
+    /// </summary>
+    bool FollowUpOnWay(CsJobSkill csJobSkill)
+    {
+        var first = m_csSkillStatus.JobSkill!;
+        var bReaches = IsTargetInDistance(GetAttackCastRange(m_trTarget, csJobSkill.CastRange));
+        if (bReaches)
+        {
+            m_csSkillStatus.Reset();
+            if (!PlayJobSkill(csJobSkill, EnSkillStarter.UI))
+                return false;
+        }
+        m_csSkillStatus.SetNextJobSkill(bReaches ? first : csJobSkill);
+        m_flWaiting = Time.Now;
         return true;
     }
 
@@ -232,7 +249,9 @@ public partial class CsMyPlayer
 
     bool PlayMentalSkill(CsJobCommonSkill csJobCommonSkill)
     {
-        if (!IsTargetEnemy)
+        if (IsTargetEnemy)
+            TurnToNearer(csJobCommonSkill.CastRange);
+        else
             ChooseMentalTarget(csJobCommonSkill);
         if (!IsTargetEnemy)
             return false;
@@ -250,7 +269,8 @@ public partial class CsMyPlayer
 
     void ChooseMentalTarget(CsJobCommonSkill csJobCommonSkill)
     {
-        m_enTarget = EnPlayerTarget.Enemy;
+        if (m_trTarget == null || IsSelectable(m_trTarget)) // a friend doesn't become an enemy
+            m_enTarget = EnPlayerTarget.Enemy;
         var tr = FindMentalStrengthSkillTarget(csJobCommonSkill);
         if (tr == null)
             Log.Info("PlayCommonSkill     精神技没有可用目标（半径内没有活着的怪物）");
@@ -265,8 +285,7 @@ public partial class CsMyPlayer
             return GiveUpSkill();
         if (csRankActiveSkill.Type == c_nAimedRankSkillType)
         {
-            if (!IsTargetEnemy)
-                FindEnemyToStrike();
+            Aim(csRankActiveSkill.CastRange);
             if (!IsTargetEnemy)
                 return GiveUpSkill();
             if (!IsTargetInAttackRange(csRankActiveSkill.CastRange))
@@ -328,8 +347,7 @@ public partial class CsMyPlayer
     {
         if (csMonsterSkill == null || m_csTransformationMonster == null || m_csTransformationMonster.IsAttack)
             return false;
-        if (!IsTargetEnemy)
-            FindEnemyToStrike();
+        Aim(csMonsterSkill.CastRange);
         if (IsTargetEnemy)
         {
             if (!IsTargetInAttackRange(csMonsterSkill.CastRange))
@@ -346,6 +364,7 @@ public partial class CsMyPlayer
 
     public void TrasfomationAttackStart()
     {
+        m_bLedAway = false;
         ResetPathOfNavMeshAgent();
         if (IsTransformationStateMonster())
             ChangeState(EnState.Attack);

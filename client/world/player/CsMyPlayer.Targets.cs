@@ -267,35 +267,21 @@ public partial class CsMyPlayer
 
     // Automatic selection
 
-    /// <summary>Marks the nearest enemy while the player hasn't selected anything.</summary>
+    /// <summary>Marks the nearest enemy while the player hasn't selected anything. Rivals take precedence over monsters.</summary>
     void AutoSelectTarget(float flFindRange)
     {
         if (Dead || (m_trTarget != null && m_enTarget != EnPlayerTarget.Auto))
             return;
-        var (trHero, flHero) = ((Node?)null, flFindRange);
-        var (trMonster, flMonster) = ((Node?)null, flFindRange);
-        foreach (
-            var col in Physics.OverlapSphere(
+        var trBest = Physics.OverlapSphere(
                 Node.Position,
                 flFindRange,
                 IsAfterHeroes ? Physics.Layers("Monster", "Hero") : Physics.Layers("Monster")
             )
-        )
-        {
-            var (tr, fl) = (col.Node, GetDistanceFormTarget(col.Node.Position));
-            if (tr.Tag == "Monster" && fl < flMonster && CanComeNear(tr.Position) && m_listCorner.Count <= c_nMaxAutoCorners)
-                (trMonster, flMonster) = (tr, fl);
-            else if (
-                tr.Tag is "EnemyHero" or "EnemyCart"
-                && fl < flHero
-                && IsOpenToAttack(tr)
-                && CanComeNear(tr.Position)
-                && m_listCorner.Count <= c_nMaxAutoCorners
-            )
-                (trHero, flHero) = (tr, fl);
-        }
-        var trBest = trHero != null ? trHero : trMonster;
-        if (trBest != null && trBest != m_trTarget)
+            .Select(col => col.Node)
+            .Where(tr => IsSelectable(tr) && IsTargetInDistance(tr.Position, flFindRange) && IsOpenToAttack(tr))
+            .OrderBy(tr => (tr.Tag == "Monster", GetDistanceFormTarget(tr.Position)))
+            .FirstOrDefault(tr => IsKnown(tr) && CanComeNear(tr.Position) && m_listCorner.Count <= c_nMaxAutoCorners);
+        if (trBest != m_trTarget)
             SelectTarget(trBest, true, EnPlayerTarget.Auto);
     }
 
@@ -333,6 +319,7 @@ public partial class CsMyPlayer
                 && tr != null
                 && tr.ActiveInTree
                 && IsTargetInDistance(tr.Position, flRange)
+                && IsMeant(tr)
             )
             .OrderByDescending(monster => monster.GetMaxMentalStrength() >= 1)
             .ThenBy(monster => GetDistanceFormTarget(monster.GetTransform().Position))

@@ -154,8 +154,8 @@ public partial class CsMyPlayer
                 return;
             }
             SendRankActiveSkillCast();
-            m_csSkillStatus.OnSkillAnimStarted();
-            m_csSkillStatus.Reset();
+            ConfirmWithoutMovement();
+            return;
         }
         else if (IsTransformationStateMonster() && m_csSkillStatus.IsSkillTypeTransformation && m_csTransformationMonster != null)
         {
@@ -163,7 +163,7 @@ public partial class CsMyPlayer
             m_csSkillStatus.OnSkillAnimStarted();
         }
         else
-            m_csSkillStatus.Reset(); // there is no animation that would end it
+            DropSkills(); // there is no animation that would end it
         ChangeState(EnState.Idle);
     }
 }

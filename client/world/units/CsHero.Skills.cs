@@ -72,9 +72,5 @@ public partial class CsHero
         return true;
     }
 
-    protected void Attack()
-    {
-        if (ChangeState(EnState.Attack))
-            m_csSkillStatus.ResetNextSkill();
-    }
+    protected void Attack() => ChangeState(EnState.Attack);
 }

@@ -8,8 +8,8 @@ public partial class CsHero
     public enum EnSkillStarter { UI, AutoBattle, Net, Clone }
 
     /// <summary>
-    /// The skill in use, the one that follows, and its progress: chosen, ordered, playing. The skill's button is told whether it was used
-    /// or dropped.
+    /// The skill in use, those that follow, and its progress: chosen, ordered, playing. The skill's button is told whether it was used or
+    /// dropped.
     /// </summary>
     public class CsSkillStatus
     {
@@ -17,6 +17,12 @@ public partial class CsHero
         /// Ready: the hero is still walking into range. Play: ordered, but the animation hasn't started. Anim: the animation is playing.
         /// </summary>
         public enum EnStatus { No, Ready, Play, Anim }
+
+        /// <summary>How many skills wait at most. With more, the hero would still be doing what the player no longer wants.</summary>
+        const int c_nMaxNext = 2;
+
+        /// <summary>The skills that the player has chosen to follow, in this order.</summary>
+        readonly List<object> m_listNext = [];
 
         int m_nChainSkillIndex;
         EnSkillStarter m_enSkillStarter;
@@ -27,10 +33,10 @@ public partial class CsHero
         public CsJobCommonSkill? JobCommonSkill { get; set; }
         public CsRankActiveSkill? RankActiveSkill { get; set; }
         public CsMonsterSkill? TransformationMonsterSkill { get; set; }
-        public CsJobSkill? NextJobSkill { get; private set; }
-        public CsJobCommonSkill? NextJobCommonSkill { get; private set; }
-        public CsRankActiveSkill? NextRankActiveSkill { get; private set; }
-        public CsMonsterSkill? NextTransformationMonsterSkill { get; private set; }
+        public CsJobSkill? NextJobSkill => Next as CsJobSkill;
+        public CsJobCommonSkill? NextJobCommonSkill => Next as CsJobCommonSkill;
+        public CsRankActiveSkill? NextRankActiveSkill => Next as CsRankActiveSkill;
+        public CsMonsterSkill? NextTransformationMonsterSkill => Next as CsMonsterSkill;
 
         public int ChainSkillIndex => m_nChainSkillIndex;
 
@@ -66,7 +72,11 @@ public partial class CsHero
         public int GetSkillNo() => JobSkill == null ? 1 : JobSkill.SkillId % 100;
         public int GetSkillIndex() => GetSkillNo() - 1;
 
-        public bool IsNextSkill => NextJobSkill != null || NextJobCommonSkill != null || NextRankActiveSkill != null;
+        object? Next => m_listNext.FirstOrDefault();
+        public bool IsNextSkill => Next is not (null or CsMonsterSkill);
+
+        /// <summary>The hero is still walking to the enemy on whom the player wants to use a skill.</summary>
+        public bool IsOnWayToUseSkill => IsStatusReady && m_enSkillStarter == EnSkillStarter.UI && HeroSkill is { SlotIndex: not 0 };
 
         /// <summary>The player has chosen a skill other than this one. It is queued, or the hero is walking to use it.</summary>
         public bool IsOtherSkillNext(CsJobSkill? csJobSkill) =>
@@ -76,7 +86,7 @@ public partial class CsHero
         /// <summary>Only a cast reported by the server can start in the middle of a chain.</summary>
         public void Init(CsJobSkill csJobSkill, bool bPlay, EnSkillStarter enSkillStarter, int nChainSkill)
         {
-            Begin(EnSkillType.Hero, bPlay, enSkillStarter);
+            Begin(EnSkillType.Hero, csJobSkill, bPlay, enSkillStarter);
             JobSkill = csJobSkill;
             m_nChainSkillIndex =
                 enSkillStarter == EnSkillStarter.Net && nChainSkill < csJobSkill.JobChainSkillList.Count ? Math.Max(nChainSkill, 0) : 0;
@@ -84,78 +94,67 @@ public partial class CsHero
 
         public void Init(CsJobCommonSkill csJobCommonSkill, bool bPlay)
         {
-            Begin(EnSkillType.Common, bPlay, EnSkillStarter.UI);
+            Begin(EnSkillType.Common, csJobCommonSkill, bPlay, EnSkillStarter.UI);
             JobCommonSkill = csJobCommonSkill;
         }
 
         public void Init(CsRankActiveSkill csRankActiveSkill, bool bPlay)
         {
-            Begin(EnSkillType.Rank, bPlay, EnSkillStarter.UI);
+            Begin(EnSkillType.Rank, csRankActiveSkill, bPlay, EnSkillStarter.UI);
             RankActiveSkill = csRankActiveSkill;
         }
 
         public void Init(CsMonsterSkill csMonsterSkill, bool bPlay)
         {
-            Begin(EnSkillType.Transformation, bPlay, EnSkillStarter.UI);
+            Begin(EnSkillType.Transformation, csMonsterSkill, bPlay, EnSkillStarter.UI);
             TransformationMonsterSkill = csMonsterSkill;
         }
 
-        void Begin(EnSkillType enSkillType, bool bPlay, EnSkillStarter enSkillStarter)
+        void Begin(EnSkillType enSkillType, object skill, bool bPlay, EnSkillStarter enSkillStarter)
         {
             Reset();
-            ClearNextSkill();
+            m_listNext.Remove(skill);
             (m_enSkillType, m_enStatus, m_enSkillStarter) = (enSkillType, bPlay ? EnStatus.Play : EnStatus.Ready, enSkillStarter);
         }
 
-        public void SetNextJobSkill(CsJobSkill csJobSkill)
-        {
-            MakeRoom();
-            NextJobSkill = csJobSkill;
-        }
+        public void SetNextJobSkill(CsJobSkill csJobSkill) => LetFollow(csJobSkill);
+        public void SetNextCommonSkill(CsJobCommonSkill csJobCommonSkill) => LetFollow(csJobCommonSkill);
+        public void SetNextRankActiveSkill(CsRankActiveSkill csRankActiveSkill) => LetFollow(csRankActiveSkill);
+        public void SetNextTransformationSkill(CsMonsterSkill csMonsterSkill) => LetFollow(csMonsterSkill);
 
-        public void SetNextCommonSkill(CsJobCommonSkill csJobCommonSkill)
-        {
-            MakeRoom();
-            NextJobCommonSkill = csJobCommonSkill;
-        }
-
-        public void SetNextRankActiveSkill(CsRankActiveSkill csRankActiveSkill)
-        {
-            MakeRoom();
-            NextRankActiveSkill = csRankActiveSkill;
-        }
-
-        public void SetNextTransformationSkill(CsMonsterSkill csMonsterSkill)
-        {
-            MakeRoom();
-            NextTransformationMonsterSkill = csMonsterSkill;
-        }
-
-        void MakeRoom()
+        /// <summary>The normal attack gives way to any other skill, and the last one in a full row to a new one.</summary>
+        void LetFollow(object skill)
         {
             if (Chained)
                 Confirm(false);
             Chained = false;
-            ResetNextSkill();
+            if (m_listNext.Contains(skill))
+                return;
+            Drop(m_listNext.FindAll(next => next is CsJobSkill { SlotIndex: 0 }));
+            Drop(m_listNext[Math.Min(m_listNext.Count, c_nMaxNext - 1)..]);
+            m_listNext.Add(skill);
         }
 
-        /// <summary>Clears the queued skill without notifying anyone.</summary>
-        public void ClearNextSkill() =>
-            (NextJobSkill, NextJobCommonSkill, NextRankActiveSkill, NextTransformationMonsterSkill) = (null, null, null, null);
+        /// <summary>Clears the queued skills without notifying anyone.</summary>
+        public void ClearNextSkill() => m_listNext.Clear();
 
-        /// <summary>Drops the queued skill and notifies whoever ordered it.</summary>
-        public void ResetNextSkill()
+        /// <summary>Drops the queued skills and notifies whoever ordered them.</summary>
+        public void ResetNextSkill() => Drop([.. m_listNext]);
+
+        /// <summary>Leaves only the skill whose turn is next.</summary>
+        public void ResetLaterSkills() => Drop([.. m_listNext.Skip(1)]);
+
+        void Drop(List<object> skills)
         {
-            var (job, common, rank, monster) = (NextJobSkill, NextJobCommonSkill, NextRankActiveSkill, NextTransformationMonsterSkill);
-            ClearNextSkill();
-            if (job != null)
-                ConfirmUseSkill(false, job.SkillId);
-            if (common != null)
-                ConfirmUseCommonSkill(false, common.SkillId);
-            if (rank != null)
-                ConfirmUseRankActiveSkill(false, rank.SkillId);
-            if (monster != null)
-                ConfirmUseTransformationSkill(false, monster.SkillId);
+            m_listNext.RemoveAll(skills.Contains);
+            foreach (var skill in skills)
+                switch (skill)
+                {
+                    case CsJobSkill job: ConfirmUseSkill(false, job.SkillId); break;
+                    case CsJobCommonSkill common: ConfirmUseCommonSkill(false, common.SkillId); break;
+                    case CsRankActiveSkill rank: ConfirmUseRankActiveSkill(false, rank.SkillId); break;
+                    case CsMonsterSkill monster: ConfirmUseTransformationSkill(false, monster.SkillId); break;
+                }
         }
 
         public void SetStatusToPlay() => m_enStatus = IsStatusReady ? EnStatus.Play : m_enStatus;

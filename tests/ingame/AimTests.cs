@@ -1,0 +1,138 @@
+using ClientCommon;
+using Mrvn;
+using Mrvn.Net;
+using SampleWorld;
+
+namespace Tests.Ingame;
+
+/// <summary>Whoever is shown as the target is struck, or isn't shown any longer.</summary>
+public sealed class AimTests : PlayerTest
+{
+    public enum Mark { None, Near, Struck, Chosen, Friend }
+
+    public enum Hand { Key, Button, Mental, Automatic }
+
+    static readonly (string Name, Vector3 At)[] s_places =
+    [
+        ("beside him", new(1.5f, 0, 1)), ("ahead", new(0, 0, 9)), ("behind him", new(0, 0, -4)), ("out of the picture", new(0, 0, -13)),
+    ];
+
+    [Fact]
+    public void Whoever_is_shown_as_the_target_is_struck()
+    {
+        new Node("camera") { Position = new(0, 3, -8) }.Add<Camera>();
+        new CsPlayThemeBattle().Init(Hero);
+        CsMainQuestManager.Instance.Init(new() { no = 30 });
+        Assert.Empty(
+            from mark in Enum.GetValues<Mark>()
+            from place in s_places
+            from hand in Enum.GetValues<Hand>()
+            let fault = FaultOf(mark, place.At, hand)
+            where fault != null
+            select $"{mark}, {place.Name}, {hand}: {fault}"
+        );
+    }
+
+    string? FaultOf(Mark mark, Vector3 at, Hand hand)
+    {
+        CsIngameData.Instance.StrikesByKey = hand != Hand.Button;
+        var foe = Monster(Ids.Monster.DewSlime, at);
+        Run(1.2f); // a new monster can't be attacked yet
+        switch (mark)
+        {
+            case Mark.None: Hero.ResetTarget(); break;
+            case Mark.Struck: Hero.SelectTargetEnemy(foe.Node, true); break;
+            case Mark.Chosen: CsGameEventToIngame.Instance.OnEventTab(); break;
+            case Mark.Friend: Hero.SelectTarget(new Node("friend") { Tag = "Hero" }, true); break;
+        }
+        Sent();
+        string? fault = null;
+        for (var frame = 0; frame < 180 && fault == null; frame++)
+        {
+            if (frame % 20 == 0)
+                Use(hand);
+            App.Step(1 / 60f);
+            var aims = Sent().Select(AimOf).OfType<Vector3>().ToArray();
+            if (aims.Length > 0 && Hero.Target is var shown && shown != null)
+                fault = aims.Any(aim => Vector3.Distance(aim, shown.Position) > .5f) ? $"strikes {aims[0]}, not {shown.Name}"
+                    : LooksAt(shown) ? null : "looks elsewhere";
+        }
+        CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None);
+        foe.Node.DestroyNow();
+        Until(() => Hero.IsStateIdle);
+        Hero.ResetTarget();
+        (Hero.Node.Position, Hero.Node.Rotation) = (default, Quaternion.Identity);
+        return fault;
+    }
+
+    [Fact]
+    public void The_next_blow_of_a_series_is_meant_for_the_next_enemy()
+    {
+        var (first, next) = (Monster(Ids.Monster.DewSlime, new(0, 0, 2)), Monster(Ids.Monster.DewSlime, new(0, 0, -2.5f)));
+        Run(1.2f);
+        Hero.SelectTargetEnemy(first.Node, true);
+        Press(1);
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        first.Node.DestroyNow();
+        Run(.3f);
+        Sent();
+        Assert.True(Press(1) && Hero.SkillStatus.Chained);
+        Assert.Equal(next.Node, Hero.Target);
+        Until(() => Sent<CEBSkillCastEventBody>().Count > 0);
+        Assert.True(LooksAt(next.Node));
+    }
+
+    [Fact]
+    public void A_friend_does_not_become_a_target_because_no_monster_is_near()
+    {
+        Hero.SelectTarget(new Node("friend") { Tag = "Hero", Position = new(0, 0, 3) }, true);
+        Use(Hand.Mental);
+        Run(.5f);
+        Assert.False(Hero.IsTargetEnemy);
+        Assert.Empty(Sent<CEBJobCommonSkillCastEventBody>());
+    }
+
+    public enum Meanwhile { Waits, Steers, Taps }
+
+    [Theory, InlineData(Meanwhile.Waits), InlineData(Meanwhile.Steers), InlineData(Meanwhile.Taps)]
+    public void After_a_lesson_a_fight_only_goes_on_if_the_player_has_waited(Meanwhile meanwhile)
+    {
+        var hub = CsGameEventToIngame.Instance;
+        new CsPlayThemeBattle().Init(Hero);
+        hub.OnEventAutoBattleStart(EnBattleMode.Manual);
+        hub.OnEventStartTutorial();
+        hub.OnEventStartTutorial(); // both the lesson and whoever opens it say so
+        Assert.Equal(EnBattleMode.None, CsIngameData.Instance.AutoBattleMode);
+        if (meanwhile == Meanwhile.Taps)
+            Hero.MoveByTouch(new(3, 0, 0), .3f, false);
+        Stick(meanwhile == Meanwhile.Steers ? 0 : null);
+        Run(.5f);
+        Stick(null);
+        Until(() => Hero.IsStateIdle);
+        hub.OnEventTutorialEnd();
+        Assert.Equal(meanwhile == Meanwhile.Waits ? EnBattleMode.Manual : EnBattleMode.None, CsIngameData.Instance.AutoBattleMode);
+    }
+
+    static bool LooksAt(Node foe) =>
+        Vector3.Dot(Data.MyHeroTransform!.Forward, Vector3.Normalize(foe.Position - Place)) > .9f;
+
+    static void Use(Hand hand)
+    {
+        var hub = CsGameEventToIngame.Instance;
+        switch (hand)
+        {
+            case Hand.Key or Hand.Button: Press(1); break;
+            case Hand.Mental: hub.OnEventUseCommonSkill(Data.GetJobCommonSkill(2)!); break;
+            case Hand.Automatic when CsIngameData.Instance.AutoBattleMode == EnBattleMode.None:
+                hub.OnEventAutoBattleStart(EnBattleMode.Manual);
+                break;
+        }
+    }
+
+    static Vector3? AimOf(CEBClientEventBody told) => told switch
+    {
+        CEBSkillCastEventBody cast => CsMrvnSession.Translate(cast.skillTargetPosition),
+        CEBJobCommonSkillCastEventBody cast => CsMrvnSession.Translate(cast.skillTargetPosition),
+        _ => null,
+    };
+}
