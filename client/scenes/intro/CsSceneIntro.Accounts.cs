@@ -46,15 +46,15 @@ public partial class CsSceneIntro
         SaveGuestUserCredential();
     }
 
-    /// <summary>Whoever plays here as a guest next is somebody else than the owner of this account, who may have begun as the guest.</summary>
+    /// <summary>The owner of this account may have begun as the guest. Whoever plays here as a guest next is somebody else.</summary>
     void SeparateFromGuest()
     {
-        if (!HasOtherGuest)
+        if (m_userCredentialGuest?.userId == m_userCredential?.userId)
             SetGuestUserCredential("", "");
     }
 
-    /// <summary>The heroes of a guest wait on this computer while somebody else is logged in.</summary>
-    internal bool HasOtherGuest => m_userCredentialGuest is { } guest && guest.userId != m_userCredential?.userId;
+    /// <summary>A guest's heroes wait on this computer, also while somebody else is logged in.</summary>
+    internal bool HasGuest => m_userCredentialGuest != null;
 
     void SaveUserCredential() =>
         SaveCredential(m_userCredential, Configuration.PlayerPrefsKeyUserCredentialId, Configuration.PlayerPrefsKeyUserCredentialSecret);
@@ -206,8 +206,8 @@ public partial class CsSceneIntro
     }
 
     /// <summary>
-    /// Shows the reason, and then the form again. Otherwise the next press could enter the game with the account that somebody else has left
-    /// logged in.
+    /// Shows the reason, and then the form again. Otherwise the next press could enter the game with the account that somebody else has
+    /// left logged in.
     /// </summary>
     /// <param name="logIn">For a guest who has chosen a name that is taken: it may be his own.</param>
     void OnAccountFailed(string strWhat, string strAccount, RestError error, Action? logIn = null)
