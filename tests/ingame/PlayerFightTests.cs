@@ -389,7 +389,7 @@ public class PlayerFightTests : PlayerTest
     [InlineData(false, true, false)] // a boss, who is after somebody else
     public void A_key_means_the_enemy_beside_the_hero_unless_the_player_has_marked_another(bool marks, bool boss, bool turns)
     {
-        CsIngameData.Instance.StrikesByKey = true;
+        CsIngameData.Instance.Fight = CsFight.ByKeys;
         var first = boss
             ? Monster(FieldBossFacts.LongShadow, new(0, 0, 5), Guid.NewGuid(), CsMonster.EnOwnership.Target)
             : Foe(new(0, 0, 3));
@@ -415,7 +415,7 @@ public class PlayerFightTests : PlayerTest
         camera.Add<Camera>();
         Foe(new(0, 0, -12));
         Assert.Null(Hero.Target);
-        CsIngameData.Instance.StrikesByKey = true;
+        CsIngameData.Instance.Fight = CsFight.ByKeys;
         Assert.True(Press(2));
         Until(() => Sent<CEBSkillCastEventBody>().Count > 0);
         Until(() => Hero.IsStateIdle);

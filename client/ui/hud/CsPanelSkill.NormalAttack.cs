@@ -97,7 +97,7 @@ public partial class CsPanelSkill
 
     static void SetBattleMode(EnBattleMode enBattleMode)
     {
-        CsIngameData.Instance.BattleModeChosen = false;
+        CsIngameData.Instance.Fight = enBattleMode == EnBattleMode.Manual ? CsFight.AgainstEverybody : CsFight.None;
         ToIngame.OnEventAutoBattleStart(enBattleMode);
         Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }
