@@ -286,7 +286,7 @@ public class PlayerFightTests : PlayerTest
     [InlineData("4,3,2", 2, Then.Stands, "4,3,2")]
     [InlineData("2,3", 12, Then.Stands, "2,3")] // the hero is still on his way
     [InlineData("2,4", 6, Then.Stands, "4,2")]
-    [InlineData("1,4,3", 2, Then.Stands, "1,4,3")]
+    [InlineData("1,4,3,2", 2, Then.Stands, "1,4,3,2")]
     [InlineData("4,1,3", 2, Then.Stands, "4,3")] // the normal attack gives way
     [InlineData("5,4,3,2", 2, Then.Stands, "5,4,2")]
     [InlineData("3,2", 2, Then.Falls, "3")]
