@@ -45,18 +45,20 @@ public partial class CsPanelSkill
         );
         UI.PlayButtonSound();
         m_bStrikesByKey |= IsPressedByKey; // also if the player clicks on an enemy while he holds the key
-        if (
-            m_bStrikesByKey
-            || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0
-            || !CanToggleSemiAutoBattle()
-            || BattleMode == EnBattleMode.Auto
-            || BattleMode == EnBattleMode.Manual && CsMyPlayer.Is(hero => hero.HasFoe) // who taps on and on wants to strike, not to stop
-            || CsMyPlayer.Is(hero => hero.TellsWhyNot())
-        )
-            Strike();
-        else
-            SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
+        var bFightsOn = !m_bStrikesByKey && CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0
+            && CanToggleSemiAutoBattle();
+        switch (BattleMode)
+        {
+            case EnBattleMode.None when bFightsOn && !IsRefused: SetBattleMode(EnBattleMode.Manual); break;
+            case EnBattleMode.Manual when bFightsOn && !HasFoe && !IsRefused: SetBattleMode(EnBattleMode.None); break;
+            default: Strike(); break; // who taps on and on wants one more blow each time
+        }
     }
+
+    static bool HasFoe => CsMyPlayer.Is(hero => hero.HasFoe);
+
+    /// <summary>The player means a rival who can't be attacked, and is told why.</summary>
+    static bool IsRefused => CsMyPlayer.Is(hero => hero.TellsWhyNot());
 
     void OnEventStrikeTarget()
     {
