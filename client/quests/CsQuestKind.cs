@@ -25,6 +25,10 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
 
     protected static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
 
+    /// <summary>The hero isn't in another nation's territory.</summary>
+    protected static bool IsAtHome =>
+        CsGameData.Instance.MyHeroInfo is { } hero && hero.InitEntranceLocationParam == hero.Nation?.NationId;
+
     /// <summary>For the event with which a quest is completed. Nobody cheers when it is given up or its time is over.</summary>
     protected static void CheerUp() => CsUIData.Instance.PlayUISound(EnUISoundType.QuestComplete);
     protected static void CheerUp(bool bLevelUp, long lAcquiredExp) => CheerUp();

@@ -94,10 +94,10 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
     /// Where the story goes on, for a map of this land: at a place, with somebody, or through a gate that leads there. Null in dungeons,
     /// which are no lands, and in other nations' territories.
     /// </summary>
-    public static (Vector3 Position, bool IsNpc)? MarkIn(CsContinent? land)
+    /// <param name="bCarts">Also where a cart has to go.</param>
+    public static (Vector3 Position, bool IsNpc)? MarkIn(CsContinent? land, bool bCarts = false)
     {
-        var hero = CsGameData.Instance.MyHeroInfo!;
-        if (land == null || hero.InitEntranceLocationParam != hero.Nation?.NationId || Manager.MainQuest is not { } quest)
+        if (land == null || !IsAtHome || Manager.MainQuest is not { } quest)
             return null;
         var (npc, bTarget) = Manager.MainQuestState switch
         {
@@ -110,7 +110,7 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
                     true
                 ),
                 EnMainQuestType.Dungeon => (quest.StartNpc, false),
-                _ => (null, false),
+                _ => (null, bCarts && quest.MainQuestType == EnMainQuestType.Cart),
             },
             _ => (null, false),
         };
@@ -118,9 +118,8 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
             npc != null ? (npc.ContinentId, npc.Position)
             : bTarget && quest.TargetContinent != null ? (quest.TargetContinent.ContinentId, quest.TargetPosition)
             : default;
-        return nContinentId == 0 ? null
-            : nContinentId == land.ContinentId ? (vtPosition, npc != null)
-            : PortalSearch.FirstTo(land.ContinentId, nContinentId) is { } portal ? (portal.Position, false)
+        return nContinentId != 0 && PortalSearch.WayIn(land, nContinentId, vtPosition) is var (vtMark, bThere)
+            ? (vtMark, bThere && npc != null)
             : null;
     }
 }

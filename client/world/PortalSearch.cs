@@ -7,6 +7,12 @@ public static class PortalSearch
 
     static CsGameData Data => CsGameData.Instance;
 
+    /// <summary>Where the way to a place leads in this land: there, or through a gate. Null if there is no way.</summary>
+    public static (Vector3 Position, bool IsThere)? WayIn(CsContinent land, int nContinentId, Vector3 vtPosition) =>
+        nContinentId == land.ContinentId ? (vtPosition, true)
+        : FirstTo(land.ContinentId, nContinentId) is { } portal ? (portal.Position, false)
+        : null;
+
     /// <summary>The portal here that begins the shortest route to another continent; null if there is none.</summary>
     public static CsPortal? FirstTo(int nHere, int nContinentId)
     {

@@ -108,7 +108,7 @@ sealed partial class WorldBuilder
         Person(Ids.Npc.Greta, "baker-cook", "figure-seer", new(-18.2f, 1, -52.4f, 150), Ids.Continent.LanternfallPass);
         Person(Ids.Npc.Selma, "librarian", "figure-seer", new(4, 1, -29, 330), Ids.Continent.TallowCross);
         _data.npcs[^1].type = Envoy;
-        Person(Ids.Npc.Tobb, "smith-stable", "figure-warden", new(15, 1, -30, 315), Ids.Continent.TallowCross);
+        Person(Ids.Npc.Tobb, "smith-coach", "figure-warden", new(15, 1, -30, 315), Ids.Continent.TallowCross);
         _data.npcs[^1].type = Coachman;
         Coach(1, Ids.Continent.CandleBay, new(-62, 1.49f, -31, 66));
         Coach(2, Ids.Continent.GilderWood, new(-12, 1.48f, -76, 347));

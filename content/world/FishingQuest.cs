@@ -11,7 +11,7 @@ sealed partial class WorldBuilder
     void OpenFishingQuest()
     {
         // The bank below the herbs, where the brook is slow, and the angler who never leaves it.
-        Person(Angler, "fisher", "figure-elder", new(-11.6f, -.2f, -29.3f, 180));
+        Person(Angler, "fisher-brook", "figure-elder", new(-11.6f, -.2f, -29.3f, 180));
         _data.npcs[^1].interactionMaxRange = 2.5f;
         _data.fishingQuest = new()
         {

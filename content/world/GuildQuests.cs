@@ -29,7 +29,7 @@ sealed partial class WorldBuilder
     [Feature]
     void OpenGuildQuests()
     {
-        Person(Odile, "librarian", "figure-seer", new(-5, 1.2f, -12.5f, 120));
+        Person(Odile, "librarian-guild", "figure-seer", new(-5, 1.2f, -12.5f, 120));
         Person(Garrick, "hunter", "figure-warden", new(6, 1.2f, -13, 235));
         GuildFarm();
         GuildFoodWarehouse();

@@ -16,7 +16,7 @@ sealed partial class WorldBuilder
         Person(Ids.Npc.Ysolde, "witch", "figure-seer", new(43.5f, 3.74f, 49.5f, 200));
         Person(Ids.Npc.Emil, "child", "figure-ranger", new(-4.5f, .67f, -27, 200));
 
-        Person(Ids.Npc.Kesh, "asura", "figure-ranger", new(59, 1.02f, -43, 130), Ids.Continent.Cinder);
+        Person(Ids.Npc.Kesh, "asura-scout", "figure-ranger", new(59, 1.02f, -43, 130), Ids.Continent.Cinder);
         Person(Ids.Npc.Dara, "gaia", "figure-warden", new(20, .45f, 0, 240), Ids.Continent.Cinder);
         Person(Ids.Npc.Quill, "baker-quartermaster", "figure-seer", new(19, .44f, 4, 250), Ids.Continent.Cinder);
         Person(Ids.Npc.Teodric, "elder-scholar", "figure-elder", new(50, 1.24f, -44, 100), Ids.Continent.Cinder);

@@ -32,15 +32,20 @@ public class PlayerFightTests : PlayerTest
 
     /// <summary>It stays on the screen, also while the hero lies on the ground.</summary>
     [Fact]
-    public void The_boss_of_a_story_dungeon_is_redrawn_without_being_the_target()
+    public void Players_see_and_read_that_the_boss_of_a_story_dungeon_has_recovered_though_he_is_not_the_target()
     {
+        var told = 0;
+        CsGameEventUIToUI.Instance.EventToastMessage += (_, _) => told++;
         var foe = Foe(new(0, 0, 2));
         foe.NetEventSetStoryDungeonMoneter(CsMonster.EnStoryMonsterType.Boss);
         Hero.ResetTarget();
         var redrawn = false;
         CsGameEventToUI.Instance.EventSelectInfoUpdate += () => redrawn = true;
+        foe.Hp = 1;
+        redrawn = false;
         foe.NetEventMonsterHpRestored(foe.MaxHp);
-        Assert.True(redrawn);
+        Run(.1f);
+        Assert.Equal((true, 1), (redrawn, told));
     }
 
     [Fact]
@@ -57,7 +62,11 @@ public class PlayerFightTests : PlayerTest
         Recover();
         Assert.Empty(told); // the blow that ended the fight hasn't landed yet
         Run(3);
-        Assert.EndsWith($"{foe.MonsterInfo!.Name} is back to full health.", Assert.Single(told));
+        Recover();
+        Assert.Equal((true, 0), (CsIngameData.Instance.MyHeroDead, told.Count));
+        CsIngameData.Instance.MyHeroDead = false;
+        Run(.1f);
+        Assert.StartsWith($"Back to full health: {foe.MonsterInfo!.Name}", Assert.Single(told));
 
         void Recover()
         {

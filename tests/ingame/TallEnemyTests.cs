@@ -113,6 +113,21 @@ public class TallEnemyTests : PlayerTest
         Assert.True(IsInside(Seen(Place)), $"{Seen(Place)}");
     }
 
+    /// <summary>In old tales, the view always follows the path.</summary>
+    [Theory]
+    [InlineData(0), InlineData(90), InlineData(180), InlineData(270)]
+    public void A_view_that_nobody_turns_shows_a_tall_enemy_on_every_side_of_the_hero(float degrees)
+    {
+        CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.Story;
+        Camera<CsInGameDungeonCamera>();
+        Run(1);
+        var foe = Monster(SampleWorld.FieldBossFacts.LongShadow, Place + Vector3.Transform(Vector3.UnitZ * 5, Pose.Yaw(degrees)));
+        Hero.SelectTargetEnemy(foe.Node, true);
+        Run(4);
+        var (head, feet) = (Seen(foe.Node.Position + Vector3.UnitY * foe.Find<Figure>()!.Height), Seen(Place));
+        Assert.True(IsInside(head) && IsInside(feet), $"head {head}, hero {feet}");
+    }
+
     /// <summary>A fight with a tall monster, and rocks some metres behind the hero. Returns the direction of the rocks.</summary>
     Vector3 FightBeforeRocks(CsInGameCamera camera, float metres)
     {

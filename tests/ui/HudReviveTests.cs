@@ -33,7 +33,7 @@ public sealed class HudReviveTests : HudTest
         var popup = Fall();
         Steps(1);
         Picture("revive");
-        Assert.StartsWith("Mossback has beaten you", popup.Get<Label>("ImageBackGround/TextDead").Text);
+        Assert.StartsWith("Beaten by: Mossback", popup.Get<Label>("ImageBackGround/TextDead").Text);
         Assert.Equal($"Free today 1 / {Config.FreeImmediateRevivalDailyCount}", Read(Choice(popup, "ButtonImmediateRevive"), "TextCount"));
         Assert.Equal((false, false), (Choice(popup, "ButtonContryRevive").Active, Choice(popup, "ButtonAbandon").Active));
         Until(Config.AutoSaftyRevivalWatingTime - 2);

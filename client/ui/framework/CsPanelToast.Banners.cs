@@ -119,7 +119,7 @@ public partial class CsPanelToast
         if (EscapeKey.HasPage)
         {
             toast.Rect.Anchor(.5f, 1);
-            toast.Rect.Position = new(0, -c_flTitle);
+            toast.Rect.Position = new(0, -(IsTargetInView ? Math.Max(c_flTextsTop, TextsEnd + c_flGap) : c_flTitle));
         }
         m_iEnumerator = Run(BattleToastCountingRoutine(toast, lOldBattlePower));
     }

@@ -43,6 +43,13 @@ public partial class CsPanelToast
         || CsPanelModal.IsAsking
         || CsPanelTimerModal.IsAsking;
 
+    /// <summary>Whether the name of the hero's target is at the top. Menus cover the whole screen, other pages don't.</summary>
+    static bool IsTargetInView =>
+        CsUIManager.Instance.Get<CsPanelTargetGUI>() is var panel
+        && panel != null
+        && panel.IsShown
+        && Scenes.FindFirst<MenuFrame>() == null;
+
     bool HasTexts => m_trTextList.Children.Length > 0;
     static float TextsTop => Math.Max(c_flTextsTop, CsTopBox.Bottom + c_flGap);
     float TextsEnd => HasTexts ? TextsTop + m_trTextList.Rect.Height : 0;
@@ -58,6 +65,7 @@ public partial class CsPanelToast
 
     protected override void AfterUpdate()
     {
+        WatchPlayer();
         // Questions don't wait for the banner.
         if (m_trBanner != null)
             m_trBanner.Active = !CsPanelTimerModal.IsAsking;

@@ -14,9 +14,13 @@ public partial class CsPanelDamageText : HudPanel
 
     const float c_flSeenTime = 1.1f, c_flWidth = 45, c_flHeight = 30;
 
-    /// <summary>Numbers over a unit are spread out side by side; those that belong to the player's hero form two columns.</summary>
+    /// <summary>
+    /// Numbers over a unit are spread out side by side; those that belong to the player's hero form two columns. Gains are wider, so they
+    /// form one: first downwards, then upwards.
+    /// </summary>
     static readonly Vector2[] s_avtFan = [default, new(54, -10), new(-54, -10), new(96, -30), new(-96, -30)],
-        s_avtColumns = [.. Enumerable.Range(0, 10).Select(n => new Vector2(n / 5 * 70, n % 5 * -c_flHeight))];
+        s_avtColumns = [.. Enumerable.Range(0, 10).Select(n => new Vector2(n / 5 * 70, n % 5 * -c_flHeight))],
+        s_avtRows = [.. Enumerable.Range(0, 10).Select(n => new Vector2(0, (n < 5 ? -n : n - 4) * c_flHeight))];
 
     /// <summary>Where the templates for the player's hero and for other units show the number, measured from their node.</summary>
     static readonly Vector2 s_vtBeside = new(68, 30), s_vtAbove = new(0, 45);
@@ -139,7 +143,7 @@ public partial class CsPanelDamageText : HudPanel
         var text = Create(m_goExp ??= Load("Exp"), "ExpText", s_vtExpText);
         if (text == null)
             return;
-        FindRoom(text, s_avtColumns, default, false);
+        FindRoom(text, s_avtRows, default, false);
         Write(text, "Exp", Text("PUBLIC_DMG_EXP", lExp));
         PlayToEnd(text, "Exp");
     }

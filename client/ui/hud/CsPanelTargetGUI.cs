@@ -19,6 +19,8 @@ public partial class CsPanelTargetGUI : HudPanel
 
     protected override object[] Sources => [ToUI, Hub, Dungeons, CsJobChangeManager.Instance];
 
+    public bool IsShown => m_trButtonTargetGUI.Active || m_trMonsterTargetGUI.Active;
+
     protected override void InitializeUI()
     {
         (m_trButtonTargetGUI, m_trMonsterTargetGUI) = (Get<Node>("ButtonTargetGUI"), Get<Node>("ImageMonsterTargetGUI"));

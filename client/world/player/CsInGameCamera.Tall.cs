@@ -35,12 +35,15 @@ public partial class CsInGameCamera
     /// <summary>How far above its usual target the camera looks, in metres.</summary>
     protected float m_flLookUp;
 
+    /// <summary>Nobody turns this view, so it also has to show a monster that stands beside the hero or on the camera's side of him.</summary>
+    protected virtual bool IsFixed => false;
+
     /// <summary>The position on the orbit from which both are visible, as far as the terrain allows.</summary>
     Vector3 StepBack(Vector3 vtOwn)
     {
         var (flBack, flLookUp) = (0f, 0f);
         if (FindTall() is { } vtHead)
-            if (Vector3.Dot(vtHead - m_vtCenter, vtOwn with { Y = 0 }) < 0)
+            if (IsFixed || Vector3.Dot(vtHead - m_vtCenter, vtOwn with { Y = 0 }) < 0)
             {
                 m_flTallAt = Time.Now;
                 while (
@@ -82,10 +85,21 @@ public partial class CsInGameCamera
         var vtView = (vtOffset with { Y = 0 }) / -flAway;
         float Rise(Vector3 vt) =>
             vt - m_vtCenter - vtOffset is var vtWay ? MathF.Atan2(vtWay.Y, Math.Max(0.1f, Vector3.Dot(vtWay, vtView))) : 0;
+        if (IsFixed && !IsAhead(vtHead - m_vtCenter - vtOffset, vtView, flHalf))
+        {
+            flLookUp = 0;
+            return false;
+        }
         var flOwn = Rise(m_vtCenter);
         var flUp = Math.Max(0, Rise(vtHead) - MathF.Atan(flHalf * c_flHeadRoom) - flOwn);
         flLookUp = flAway * (MathF.Tan(flOwn + flUp) - MathF.Tan(flOwn));
         return flUp == 0 || Rise(Hero!.Position) >= flOwn + flUp - MathF.Atan(flHalf * c_flFootRoom);
+    }
+
+    bool IsAhead(Vector3 vtWay, Vector3 vtView, float flHalf)
+    {
+        var (flAhead, flAside) = (Vector3.Dot(vtWay, vtView), Vector3.Dot(vtWay, new(vtView.Z, 0, -vtView.X)));
+        return MathF.Abs(flAside) < flAhead * flHalf * m_camera!.Pixels.X / m_camera.Pixels.Y * c_flHeadRoom;
     }
 
     /// <summary>How far up the camera can look without losing the hero's feet. Terrain may have moved it closer to him.</summary>

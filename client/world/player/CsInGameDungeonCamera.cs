@@ -52,6 +52,8 @@ public class CsInGameDungeonCamera : CsInGameCamera
 
     bool IsStaged => m_kind is { View: not EnDungeonView.Road };
 
+    protected override bool IsFixed => IsStaged && !IsOpen;
+
     protected override void Created()
     {
         base.Created();

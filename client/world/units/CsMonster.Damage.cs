@@ -10,6 +10,9 @@ public partial class CsMonster
     /// <summary>When the hit points were last set. Older results are ignored.</summary>
     protected float m_flHpChangeTime;
 
+    /// <summary>Tells the players that this boss has recovered. If it does so again before they are told, once is enough.</summary>
+    Routine? m_recovery;
+
     bool IsBarricade => m_csMonsterInfo!.MonsterCharacter.TemplateName == c_strBarricade;
 
     public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)
@@ -61,18 +64,20 @@ public partial class CsMonster
     {
         if (m_bDead)
             return;
-        if (m_nGreatSkillId != 0 && nHp > Hp && nHp == MaxHp)
-            Run(TellRecovery());
+        var bBoss = m_nGreatSkillId != 0 || IsStoryBossMonster();
+        if (bBoss && nHp > Hp && nHp == MaxHp && m_recovery is null or { IsDone: true })
+            m_recovery = Run(TellRecovery());
         (m_flHpChangeTime, Hp) = (Time.Now, nHp);
     }
 
     /// <summary>
     /// Players who have brought a boss down half-way have to know that they start again, but not before they see the blow that ended the
-    /// fight. If that has also ended the dungeon, there is no second try.
+    /// fight, nor while their hero lies on the ground: they choose where he gets up, and would have forgotten it by then. If the blow has also
+    /// ended the dungeon, there is no second try.
     /// </summary>
     IEnumerator<Wait> TellRecovery()
     {
-        while (m_listAttackInfo.Exists(cast => cast.HitInfoNodeList.Count > 0))
+        while (CsIngameData.Instance.MyHeroDead || m_listAttackInfo.Exists(cast => cast.HitInfoNodeList.Count > 0))
             yield return Wait.Frame;
         if (CsSceneMainUI.IsRunOver)
             yield break;

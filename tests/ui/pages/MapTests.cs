@@ -101,6 +101,46 @@ public sealed class MapTests : PageTest
     }
 
     [Fact]
+    public void A_map_opened_in_a_portal_shows_the_place_behind_it()
+    {
+        var portal = Data.portals.First(portal => portal.continentId == 1);
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Position = new(portal.xPosition, portal.yPosition, portal.zPosition));
+        Me.Do(() => CsGameEventToUI.Instance.OnEventPortalEnter(portal.portalId));
+        Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
+        Until(() => !Me.Stands);
+        Until(() => Me.Stands && Me.Shown("MapArea"));
+        Steps(4);
+        Assert.Equal(Me.Hero.LocationId, Me.Do(() => CsMapFogManager.Instance.ActiveLocationId));
+    }
+
+    [Fact]
+    public void The_map_marks_the_gate_for_a_cart_and_the_places_of_side_quests()
+    {
+        const int village = 1;
+        var supper = Data.mainQuests.First(quest => quest.type == (int)EnMainQuestType.Cart);
+        var errands = Data.subQuests.Where(quest => quest.targetMonsterId != 0).GroupBy(quest => quest.targetContinentId == village);
+        var (here, away) = (errands.First(quests => quests.Key).First(), errands.First(quests => !quests.Key).First());
+        Game.Run(() =>
+        {
+            var hero = Game.People.Hero(Me.HeroId)!;
+            hero.State<MainQuests.Story>().No = supper.mainQuestNo;
+            foreach (var quest in new[] { here, away })
+                hero.State<SubQuests.Book>().Quests[quest.questId] = new() { questId = quest.questId };
+        });
+        Me = Return(Me);
+        OpenMap();
+        Picture("map-errands");
+        var gate = Data.portals.First(portal => portal.continentId == village);
+        Assert.Equal(PlaceOf(gate.xPosition, gate.zPosition), Mark("/ImageQuestPoint"));
+        var errandMarks = Me.Do(() => Scenes.GetNode(Map + "/ErrandList").Children.Select(mark => mark.Rect.Position).ToArray());
+        Assert.Contains(PlaceOf(here.targetXPosition, here.targetZPosition), errandMarks);
+        Assert.Contains(PlaceOf(gate.xPosition, gate.zPosition), errandMarks);
+
+        Vector2 Mark(string icon) => Me.Do(() => Scenes.GetNode(Map + icon).Rect.Position);
+        Vector2 PlaceOf(float x, float z) => Me.Do(() => new Vector2(x + 100, z + 100) / 200 * Scenes.GetNode(Map).Rect.Size);
+    }
+
+    [Fact]
     public void The_overview_maps_lead_to_other_continents_and_nations()
     {
         Open(EnMainMenu.Minimap, EnSubMenu.MinimapMap);

@@ -21,20 +21,24 @@ public partial class CsMapArea : CsPopupSub
     Template m_goMinimapText;
     Template m_goMinimapSlot;
     Template m_goMinimapIcon;
+    Template m_goMinimapErrand;
     Rect m_rtrMap;
     Rect m_rtrPlayer;
     EnKind m_enKind;
     int m_nLocationId;
 
+    /// <summary>Where the hero was last seen. A player may open the map while the hero is walking through a portal.</summary>
+    int m_nHeroLocationId;
+
     Rect QuestPoint => m_rtrMap.Node.Get("ImageQuestPoint").Rect;
 
     public static int PlayerLocationId => Data.MyHeroInfo?.LocationId ?? 0;
 
-    protected override object[] Sources => [Hub, ToUI, War, MainQuests];
+    protected override object[] Sources => [Hub, ToUI, War, MainQuests, CsSubQuestManager.Instance];
 
     protected override void InitializeUI()
     {
-        m_nLocationId = PlayerLocationId;
+        m_nLocationId = m_nHeroLocationId = PlayerLocationId;
         (m_rtrMap, m_rtrPlayer) = (Get<Node>(c_strMap).Rect, Get<Node>(c_strMap + "/ImagePlayer").Rect);
         m_rtrMap.Node.Get<CsMapLocation>().Clicked = OnClickMap;
         foreach (
@@ -96,7 +100,9 @@ public partial class CsMapArea : CsPopupSub
         "EventNationWarFinished",
         "EventAccepted",
         "EventExecuteDataUpdated",
-        "EventCompleted"
+        "EventCompleted",
+        "EventSubQuestProgressCountsUpdated",
+        "EventSubQuestsAccepted"
     )]
     protected override void Draw()
     {
@@ -128,7 +134,7 @@ public partial class CsMapArea : CsPopupSub
             m_rtrMap.Size = new Vector2(place.XSize, place.ZSize) * Magnification;
         DisplayFog();
         m_listTaken.Refill([.. Marked.SelectMany(SpaceOf)]);
-        DisplayQuest();
+        DisplayQuests();
         Rows.Fill(
             m_rtrMap.Node.Get("AreaList"),
             m_goMinimapText,
@@ -138,15 +144,27 @@ public partial class CsMapArea : CsPopupSub
         m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
     }
 
-    /// <summary>Where the story goes on. People on the map already have a mark above them.</summary>
-    void DisplayQuest()
+    /// <summary>Where the story and the sub quests go on. People on the map already have a mark above them.</summary>
+    void DisplayQuests()
     {
-        var mark = CsQuestKindMain.MarkIn(Data.GetContinentByLocationId(m_nLocationId));
-        var vtMark = ToMap(mark?.Position ?? default);
-        QuestPoint.Node.Active = mark is { } goal && !(goal.IsNpc && m_enKind == EnKind.Npc && IsExplored(vtMark));
-        QuestPoint.Position = vtMark;
+        var land = Data.GetContinentByLocationId(m_nLocationId);
+        var mark = CsQuestKindMain.MarkIn(land, bCarts: true);
+        QuestPoint.Node.Active = mark is { } goal && !HasMark(goal);
         if (QuestPoint.Node.Active)
-            m_listTaken.Add((vtMark, QuestPoint.Size));
+            Place(QuestPoint, mark!.Value.Position);
+        Rows.Fill(
+            m_rtrMap.Node.Get("ErrandList"),
+            m_goMinimapErrand,
+            CsQuestKindSub.MarksIn(land).Where(errand => !HasMark(errand)),
+            (icon, errand) => Place(icon.Rect, errand.Position)
+        );
+
+        bool HasMark((Vector3 Position, bool IsNpc) goal) => goal.IsNpc && m_enKind == EnKind.Npc && IsExplored(ToMap(goal.Position));
+        void Place(Rect icon, Vector3 vtPosition)
+        {
+            icon.Position = ToMap(vtPosition);
+            m_listTaken.Add((icon.Position, icon.Size));
+        }
     }
 
     void DisplayLocation(Node label, CsLocationArea area)
@@ -294,9 +312,19 @@ public partial class CsMapArea : CsPopupSub
 
     // Updated every frame
 
+    void FollowHero()
+    {
+        if (m_nHeroLocationId == PlayerLocationId)
+            return;
+        if (m_nLocationId == m_nHeroLocationId)
+            Choose(PlayerLocationId);
+        m_nHeroLocationId = PlayerLocationId;
+    }
+
     protected override void Update()
     {
         base.Update();
+        FollowHero();
         SetupFogForHeroMap();
         if (Data.MyHeroTransform is var hero && hero != null)
         {
