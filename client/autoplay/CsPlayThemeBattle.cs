@@ -107,7 +107,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         var attacker = player.FindAttacker(c_flDefenceRange);
         if (attacker != null)
             player.SelectTargetEnemy(attacker, true);
-        else if (Ingame.AutoBattleMode != EnBattleMode.Auto || !player.BattleMode)
+        else if (Ingame.Fight.Foes == EnFoes.ThisOne || !player.BattleMode)
             player.ResetBattleMode(); // nobody else is coming
     }
 
@@ -148,7 +148,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
 
     void Hunt(CsMyPlayer player)
     {
-        if (player.IsAfterOne)
+        if (Ingame.Fight.IsDefence)
         {
             GoOnOnlyAgainstAttackers(player);
             return;
@@ -194,7 +194,6 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         if (enBattleMode != EnBattleMode.Manual || !m_csPlayer.IsTargetEnemy)
             m_csPlayer.ResetTarget(); // otherwise the player has chosen whom to fight
         ForgetFields();
-        m_csPlayer.IsAfterOne = false;
         Ingame.AutoBattleMode = enBattleMode;
         if (!Ingame.Directing)
             m_vtAutoStartPos = m_csPlayer.Node.Position;

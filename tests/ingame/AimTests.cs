@@ -35,7 +35,7 @@ public sealed class AimTests : PlayerTest
 
     string? FaultOf(Mark mark, Vector3 at, Hand hand)
     {
-        CsIngameData.Instance.StrikesByKey = hand != Hand.Button;
+        CsIngameData.Instance.Fight = hand == Hand.Button ? CsFight.None : CsFight.ByKeys;
         var foe = Monster(Ids.Monster.DewSlime, at);
         Run(1.2f); // a new monster can't be attacked yet
         switch (mark)

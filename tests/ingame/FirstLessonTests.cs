@@ -170,6 +170,74 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void A_lesson_does_not_stop_a_hero_who_is_being_steered()
+    {
+        var ayla = Play("Ayla");
+        ayla.App.Input.KeyDown(Key.W);
+        Steps(2);
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        Steps(90);
+        Assert.False(ayla.Shown("PopupTutorial"));
+        ayla.App.Input.KeyUp(Key.W);
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+    }
+
+    /// <summary>Another lesson was in progress, so that the one on talking had to wait.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Whoever_has_talked_to_somebody_is_not_taught_how(bool byHimself)
+    {
+        var ayla = Play("Ayla");
+        var marn = ayla.Do(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Marn)!);
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+        ayla.Do(() =>
+        {
+            CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Dialog);
+            if (byHimself)
+                CsGameEventUIToUI.Instance.OnEventNpcTalk(new(marn.NpcId, marn.Name, "Sit down, this takes a while.", []));
+        });
+        Steps(30);
+        if (byHimself)
+        {
+            HearOut(ayla);
+            ayla.Tap("PanelDialog/Frame/ButtonCancel");
+        }
+        ayla.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, marn.NpcId));
+        Steps(30);
+        Click(ayla, "MenuList/ButtonMenuTop5");
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
+        Steps(90);
+        Assert.Equal(!byHimself, ayla.Shown("PopupTutorial"));
+    }
+
+    /// <summary>The NPC beside the hero has thanked him, and has the next quest for him.</summary>
+    [Fact]
+    public void The_story_waits_while_the_player_takes_his_first_reward()
+    {
+        var goal = Data.attainmentEntries[0].requiredMainQuestNo;
+        var done = Data.mainQuests.First(quest =>
+            quest.mainQuestNo >= goal
+            && quest.completionNpcId > 0
+            && Data.mainQuests.Any(next => next.mainQuestNo == quest.mainQuestNo + 1 && next.startNpcId == quest.completionNpcId)
+        );
+        var npc = Data.npcs.First(npc => npc.npcId == done.completionNpcId);
+        var ayla = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId) = (10, npc.continentId);
+            hero.Sheet.Position = new(npc.xPosition + 1, npc.yPosition, npc.zPosition + 1);
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (done.mainQuestNo, true);
+        });
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+        Steps(40);
+        Click(ayla, "MenuList/ButtonMenuTop5");
+        Steps(60);
+        Assert.Equal((true, false), (ayla.Shown("PanelAttainment/Attainment"), ayla.Shown("PanelDialog/Frame")));
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
+        Until(() => ayla.Shown("PanelDialog/Frame"));
+    }
+
+    [Fact]
     public void A_hero_about_to_use_something_is_not_taught_how()
     {
         var errand = Data.mainQuests.First(quest => quest.type == (int)EnMainQuestType.Interaction);

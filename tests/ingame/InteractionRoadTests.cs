@@ -189,9 +189,9 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    /// <summary>The player presses the key a few steps too early, and may still be running.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void The_key_leads_the_hero_to_whoever_is_a_few_steps_ahead(bool runs)
+    /// <summary>The player presses the key a few steps too early, and may still be running. Then he may open the bag instead.</summary>
+    [Theory, InlineData(false, false), InlineData(true, false), InlineData(true, true)]
+    public void The_key_leads_the_hero_to_whoever_is_a_few_steps_ahead(bool runs, bool opensBag)
     {
         var pim = Data.npcs.Single(npc => npc.npcId == Ids.Npc.Pim);
         var (sin, cos) = MathF.SinCos(pim.yRotation * MathF.PI / 180);
@@ -208,6 +208,13 @@ public sealed class InteractionRoadTests : SceneTest
             Steps(5);
         }
         Hit(client, Key.E);
+        if (opensBag)
+        {
+            Hit(client, Key.I);
+            Steps(150);
+            Assert.False(client.Shown("PanelDialog/Frame"));
+            return;
+        }
         Steps(5);
         client.App.Input.KeyUp(Key.W);
         Until(() => client.Shown("PanelDialog/Frame"), 5);

@@ -55,10 +55,7 @@ public sealed class LateAnswerTests : BusyHero
     public void A_hero_who_mounts_puts_down_the_work(string work)
     {
         Begin(level: 30, (Ids.Item.ReturnScroll, 1), (Ids.Item.Bait, 1));
-        var stag = Game.Run(() => Game.The<Mounts>().Give(MyHero, Ids.Mount.Stag)!);
-        Me.Do(() => Me.Hero.AddHeroMounts([stag], false));
-        Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
-        Settle();
+        GetStag();
         if (work == "rod")
             StandByWater();
         Steps(30);
@@ -73,6 +70,30 @@ public sealed class LateAnswerTests : BusyHero
         Assert.True(Ask(() => Player.IsStateIdle));
         Assert.False(Me.Shown("PanelInteraction/InteractionSlider"));
         Assert.False(Game.Run(() => Game.The<Entrance>().Describe(MyHero).isFishing));
+        AssertNoErrors();
+    }
+
+    void GetStag()
+    {
+        var stag = Game.Run(() => Game.The<Mounts>().Give(MyHero, Ids.Mount.Stag)!);
+        Me.Do(() => Me.Hero.AddHeroMounts([stag], false));
+        Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
+        Settle();
+    }
+
+    [Fact]
+    public void A_hero_stays_on_foot_if_the_ride_is_called_off_before_it_begins()
+    {
+        Begin(level: 30);
+        GetStag();
+        Me.Do(() =>
+        {
+            CsCommandEventManager.Instance.SendMountGetOn();
+            CsGameEventToIngame.Instance.OnEventMountGetOff();
+        });
+        Settle();
+        Assert.True(Ask(() => Player.IsTransformationStateNone()));
+        Assert.False(Me.Hero.IsRiding);
         AssertNoErrors();
     }
 

@@ -295,7 +295,7 @@ public class PlayerFightTests : PlayerTest
     [InlineData("4,3,2", 2, Then.Stands, "4,3,2")]
     [InlineData("2,3", 12, Then.Stands, "2,3")] // the hero is still on his way
     [InlineData("2,4", 6, Then.Stands, "4,2")]
-    [InlineData("1,4,3", 2, Then.Stands, "1,4,3")]
+    [InlineData("1,4,3,2", 2, Then.Stands, "1,4,3,2")]
     [InlineData("4,1,3", 2, Then.Stands, "4,3")] // the normal attack gives way
     [InlineData("5,4,3,2", 2, Then.Stands, "5,4,2")]
     [InlineData("3,2", 2, Then.Falls, "3")]
@@ -398,7 +398,7 @@ public class PlayerFightTests : PlayerTest
     [InlineData(false, true, false)] // a boss, who is after somebody else
     public void A_key_means_the_enemy_beside_the_hero_unless_the_player_has_marked_another(bool marks, bool boss, bool turns)
     {
-        CsIngameData.Instance.StrikesByKey = true;
+        CsIngameData.Instance.Fight = CsFight.ByKeys;
         var first = boss
             ? Monster(FieldBossFacts.LongShadow, new(0, 0, 5), Guid.NewGuid(), CsMonster.EnOwnership.Target)
             : Foe(new(0, 0, 3));
@@ -424,7 +424,7 @@ public class PlayerFightTests : PlayerTest
         camera.Add<Camera>();
         Foe(new(0, 0, -12));
         Assert.Null(Hero.Target);
-        CsIngameData.Instance.StrikesByKey = true;
+        CsIngameData.Instance.Fight = CsFight.ByKeys;
         Assert.True(Press(2));
         Until(() => Sent<CEBSkillCastEventBody>().Count > 0);
         Until(() => Hero.IsStateIdle);

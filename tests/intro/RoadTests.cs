@@ -268,16 +268,21 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             named.Click("PopupLogin/ButtonClose");
             FillIn(named, "ButtonLogin", "brom", "hammer-7");
             Assert.StartsWith("Nobody has this name yet", named.Answer());
-            FillIn(named, "ButtonLogin", "brom", "hammer-7");
+            EnterPassword(named, "hammer-7");
             named.Until(() => named.Intro.m_listCsCsUserHero is { Count: 0 }, "an account without heroes");
         }
         using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
         elsewhere.EnterLobby(firstVisit: true);
-        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "candle-7");
+        elsewhere.Click("ButtonLoginServer", "ButtonGuest");
+        elsewhere.Answer();
+        FillIn(elsewhere, "ButtonLogin", "ayla_light", "candle-7");
+        Assert.StartsWith("This name is taken", elsewhere.Answer());
         Assert.Equal("The account name or the password is wrong.", elsewhere.Answer());
-        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "lantern-7");
-        elsewhere.See("AfterLogin");
-        Assert.Equal("Ayla", Assert.Single(elsewhere.Intro.m_listCsCsUserHero!).Name);
+        EnterPassword(elsewhere, "lantern-7");
+        Assert.StartsWith("This name is taken", elsewhere.Answer());
+        elsewhere.Until(() => elsewhere.Intro.m_listCsCsUserHero is [{ Name: "Ayla" }], "the hero");
+        elsewhere.Click("ButtonLogin", "PopupLogin/ButtonGuest");
+        elsewhere.Until(() => elsewhere.Intro.m_listCsCsUserHero is [] && elsewhere.Intro.IsBindAccountMode(), "the guest again");
         Assert.DoesNotContain(elsewhere.Log, line => line.Contains("lantern-7"));
     }
 
@@ -286,6 +291,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Click(button, "PopupLogin/ButtonAccount", "AccountInput");
         visitor.Type(account);
         visitor.Click("PasswordInput");
+        EnterPassword(visitor, password);
+    }
+
+    static void EnterPassword(Visitor visitor, string password)
+    {
+        visitor.Until(() => Ui.Selected is { ActiveInTree: true, Name: "PasswordInput" }, "the field for the password");
         visitor.Type(password);
         visitor.Click("PopupLoginAccount/ButtonOk");
     }

@@ -46,7 +46,7 @@ public sealed class GainTests : HudTest
         Steps(3);
         var popup = Shown("PopupQuickUse")!;
         Picture("quick-use");
-        Assert.Equal("Use (8 s)", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
+        Assert.Equal("Use", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
         App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
         Steps(90);
         Assert.False(popup.Get("ImageBackground").Active); // the offer waits until the player has closed the page
@@ -130,14 +130,21 @@ public sealed class GainTests : HudTest
 
         App.Do(() => Hero.AddHeroMainGears([Copy(12)], false, true, false));
         Steps(3);
-        Assert.NotNull(Shown("PopupQuickUse"));
+        Assert.Equal("Equip", Shown("PopupQuickUse")!.Get<Label>("ImageBackground/ButtonUse/Text").Text);
         Steps(90);
         Assert.Null(Shown("PopupQuickUse"));
+        Assert.Contains(EnMenuId.Inventory, App.Do(() => Notice.DueMenus));
+        App.Do(() => CsGameEventToUI.Instance.OnEventSceneLoadComplete(true)); // after each journey the player is reminded
+        Steps(15);
+        Assert.NotNull(Shown("PopupQuickUse"));
+        Steps(180); // also of his armour
         Assert.DoesNotContain(_peer.Take().OfType<C2S_MrvnCommand>(), command =>
             command.commandName == (int)ClientCommandName.MainGearEquip
         );
 
         App.Do(() => { Hero.HeroMainGearEquippedList[0] = null; Hero.AddHeroMainGears([Copy(0)], false, true, false); });
+        Steps(3);
+        Assert.Equal("Equip (8 s)", Shown("PopupQuickUse")!.Get<Label>("ImageBackground/ButtonUse/Text").Text);
         Steps(90);
         Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
     }

@@ -180,7 +180,7 @@ public sealed class HudPanelTests : HudTest
         App.Do(() => ToIngame.EventAutoBattleStart += mode =>
         {
             modes.Add(mode);
-            if (!isDead) CsIngameData.Instance.AutoBattleMode = mode;
+            CsIngameData.Instance.AutoBattleMode = isDead ? EnBattleMode.None : mode;
         });
         var button = Panel("Canvas/PanelConsumItemMenu/ButtonBattle");
         var texts = new List<string>();

@@ -79,6 +79,35 @@ public sealed class TutorialTests : UiTest
         Assert.Equal((false, 1, true), (modal.IsOpen, ended, lesson == null));
     }
 
+    [Fact]
+    public void A_lesson_goes_back_a_step_when_the_page_that_it_explains_has_been_closed()
+    {
+        var goals = App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>())!;
+        var opener = Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0];
+        opener.Clicked.Set(goals.OpenPanelAttainment);
+        var content = Lesson(opener.Node.Name, "frame", "Your goals are here.", "This is the next one.");
+        content.MenuContentTutorialStepList[1] = Step(2, "PanelAttainment/Attainment", "frame", "This is the next one.");
+        var lesson = App.Do(() =>
+            Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
+        );
+        App.Do(() => lesson.SetTutorial(content, 1));
+        Steps(12);
+        App.Do(() => App.Screen.Pixels = new(1600, 900)); // the light follows
+        Steps(3);
+        foreach (var closed in (bool[])[true, false])
+        {
+            Assert.Equal("Your goals are here.", lesson.Get<Label>("ImageFrmTuto/Text").Text);
+            Tap(opener.Node);
+            Steps(12);
+            Assert.Equal("This is the next one.", lesson.Get<Label>("ImageFrmTuto/Text").Text);
+            if (closed) App.Do(goals.ClosePanelAttainment);
+            Steps(12);
+        }
+        Tap(Scenes.GetNode("PanelAttainment/Attainment"));
+        Steps(2);
+        Assert.True(lesson == null);
+    }
+
     // All steps of our first lesson point at something and can be completed.
     [Fact]
     public void The_first_lesson_can_be_finished()
@@ -119,6 +148,7 @@ public sealed class TutorialTests : UiTest
         var talks = 0;
         CsGameEventToIngame.Instance.EventRequestNpcDialog += () => talks++;
         App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, CsGameData.Instance.NpcInfoList[^1].NpcId));
+        Steps(30); // until the quests are on the board
         var lesson = App.Do(() =>
             Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
         );
@@ -167,20 +197,23 @@ public sealed class TutorialTests : UiTest
     {
         var content = CsGameData.Instance.GetMenuContent(12)!;
         foreach (var (i, text) in texts.Index())
-            content.MenuContentTutorialStepList.Add(new(new WebCommon.WPDMenuContentTutorialStep
-            {
-                contentId = 12,
-                step = i + 1,
-                textKey = text,
-                textXPosition = 60,
-                textYPosition = 60,
-                effectName = effect,
-                effectWidth = 8,
-                effectHeight = 8,
-                clickWidth = 4,
-                clickHeight = 4,
-                targetTransformPath = target,
-            }));
+            content.MenuContentTutorialStepList.Add(Step(i + 1, target, effect, text));
         return content;
     }
+
+    static CsMenuContentTutorialStep Step(int number, string target, string effect, string text) =>
+        new(new WebCommon.WPDMenuContentTutorialStep
+        {
+            contentId = 12,
+            step = number,
+            textKey = text,
+            textXPosition = 60,
+            textYPosition = 60,
+            effectName = effect,
+            effectWidth = 8,
+            effectHeight = 8,
+            clickWidth = 4,
+            clickHeight = 4,
+            targetTransformPath = target,
+        });
 }

@@ -34,6 +34,8 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
         return Hides(from, to + side) || Hides(from, to - side) || Hides(from, to + side / 2) || Hides(from, to - side / 2);
     }
 
+    public bool Contains(Vector3 eye) => ToBox(eye - At) is var at && Vector3.Clamp(at, Low, High) == at;
+
     // The edge of the picture would cut off a lamp, a fire or a treetop right in front of the camera, and half of it would hang in the air.
     // Houses may stay there.
     bool IsAtEye(Vector3 eye) =>
@@ -91,8 +93,16 @@ sealed class Veil
     /// </summary>
     const float Foot = .53f;
 
+    /// <summary>Things that reach less far than this, such as statues, aren't shown as hollow as houses and tents.</summary>
+    const float Solid = 2.2f;
+
     /// <summary>The "ground" around rocks, which disappear as a whole: cut open, they would look like shells.</summary>
     public const float NoFoot = -9999;
+
+    /// <summary>
+    /// How far a thing has faded at least while the camera is inside: from there, its single colour would fill the picture for a moment.
+    /// </summary>
+    const float Inside = .75f;
 
     readonly Dictionary<Standing, float> _pale = [];
     readonly Vector4[] _skipped = new Vector4[Most / 4];
@@ -111,7 +121,8 @@ sealed class Veil
         foreach (var thing in _scenery!.Standing)
             if (_pale.Count < Most && thing.IsBetween(eye, hero, clearing)) _pale.TryAdd(thing, 0);
         foreach (var (thing, pale) in _pale.ToArray())
-            if (pale + (thing.IsBetween(eye, hero, clearing) ? step : -step) is > 0 and var now) _pale[thing] = MathF.Min(Gone, now);
+            if (pale + (thing.IsBetween(eye, hero, clearing) ? step : -step) is > 0 and var now)
+                _pale[thing] = Math.Clamp(now, thing.Contains(eye) ? Inside : 0, Gone);
             else _pale.Remove(thing);
         foreach (var (i, thing) in _pale.Keys.Index()) _skipped[i / 4][i % 4] = thing.Base;
         prop.Set("uSkipped", _skipped);
@@ -131,7 +142,7 @@ sealed class Veil
         foreach (var thing in _pale.Keys)
         {
             if (thing.Ground == NoFoot) continue;
-            Choose(renderer, prop, thing, leftOut: 1);
+            Choose(renderer, prop, thing, leftOut: MathF.Max(thing.High.X, thing.High.Z) < Solid ? 10 : 1);
             renderer.PutLow(thing.Mesh);
         }
         Rlgl.EnableBackfaceCulling();

@@ -46,6 +46,16 @@ public partial class CsSceneIntro
         SaveGuestUserCredential();
     }
 
+    /// <summary>The owner of this account may have begun as the guest. Whoever plays here as a guest next is somebody else.</summary>
+    void SeparateFromGuest()
+    {
+        if (m_userCredentialGuest?.userId == m_userCredential?.userId)
+            SetGuestUserCredential("", "");
+    }
+
+    /// <summary>A guest's heroes wait on this computer, also while somebody else is logged in.</summary>
+    internal bool HasGuest => m_userCredentialGuest != null;
+
     void SaveUserCredential() =>
         SaveCredential(m_userCredential, Configuration.PlayerPrefsKeyUserCredentialId, Configuration.PlayerPrefsKeyUserCredentialSecret);
 
@@ -105,13 +115,13 @@ public partial class CsSceneIntro
 
     internal void OnClickClosePopupLogin() => CsUIManager.Instance.Close<CsPopupLogin>();
 
-    internal void OpenPopupLoginAccount() => OpenPopupLoginAccountAsync().Forget();
+    internal void OpenPopupLoginAccount() => OpenPopupLoginAccountAsync("").Forget();
 
-    async Task OpenPopupLoginAccountAsync()
+    async Task OpenPopupLoginAccountAsync(string strAccount)
     {
         var popup = await OpenPopupAsync<CsPopupLoginAccount>(s_LocPopupLoginAccount);
         if (popup != null)
-            popup.Show(IsBindAccountMode());
+            popup.Show(IsBindAccountMode(), strAccount);
     }
 
     internal void OnClickClosePopupLoginAccount() => CsUIManager.Instance.Close<CsPopupLoginAccount>();
@@ -166,7 +176,11 @@ public partial class CsSceneIntro
     }
 
     void RequestLoginOfficial(string strAccount, string strSecret) =>
-        SendAndWait(new OfficialLoginRequest { Account = strAccount, Secret = strSecret }, ResponseLoginOfficial, OnOfficialLoginFailed);
+        SendAndWait(
+            new OfficialLoginRequest { Account = strAccount, Secret = strSecret },
+            ResponseLoginOfficial,
+            error => OnAccountFailed("登录", strAccount, error)
+        );
 
     void ResponseLoginOfficial(OfficialLoginResponse response)
     {
@@ -175,24 +189,42 @@ public partial class CsSceneIntro
     }
 
     void RequestBindOfficial(string strAccount, string strSecret) =>
-        SendAndWait(new BindOfficialUserRequest { Account = strAccount, Secret = strSecret }, ResponseBindOfficial, OnBindOfficialFailed);
+        SendAndWait(
+            new BindOfficialUserRequest { Account = strAccount, Secret = strSecret },
+            ResponseBindOfficial,
+            error => OnAccountFailed("绑定", strAccount, error, () => OnClickLoginAccount(strAccount, strSecret))
+        );
 
     void ResponseBindOfficial(BindOfficialUserResponse response)
     {
         s_UILog.I($"[PopupLoginAccount] 官方账号绑定成功 account={response.Account} userId={response.UserId}");
         m_user?.SetUserType((int)EnUserType.Official);
+        SeparateFromGuest();
         if (CsUIManager.Instance.Get<CsPopupLogin>() is var popup && popup != null)
             popup.Show(); // still open, and no longer for guests
         Tell(Text("账号绑定成功"));
     }
 
-    void OnOfficialLoginFailed(RestError error) => OnAccountFailed("登录", error);
-    void OnBindOfficialFailed(RestError error) => OnAccountFailed("绑定", error);
-
-    void OnAccountFailed(string strWhat, RestError error)
+    /// <summary>
+    /// Shows the reason, and then the form again. Otherwise the next press could enter the game with the account that somebody else has
+    /// left logged in.
+    /// </summary>
+    /// <param name="logIn">For a guest who has chosen a name that is taken: it may be his own.</param>
+    void OnAccountFailed(string strWhat, string strAccount, RestError error, Action? logIn = null)
     {
         s_UILog.E($"[PopupLoginAccount] 官方账号{strWhat}失败：{error}");
-        Tell(MeaningOf(error));
+        if (m_csPanelModal == null)
+            return;
+        if (logIn != null && error.Code == "account_taken")
+            m_csPanelModal.Choice(Text("UI_ACCOUNT_TAKEN"), logIn, Text("A01_BTN_00003"), TryAgain, Text("PUBLIC_BTN_NO"), true);
+        else
+            m_csPanelModal.Choice(MeaningOf(error), TryAgain, "OK");
+
+        void TryAgain()
+        {
+            m_csPanelModal.CloseCommonModal(); // first, because it gives the keyboard back
+            OpenPopupLoginAccountAsync(strAccount).Forget();
+        }
     }
 
     /// <summary>Shows a message without any consequences.</summary>
@@ -234,6 +266,8 @@ public partial class CsSceneIntro
         SetUserCredential(request.UserId, request.UserSecret);
         if (m_user.UserType == (int)EnUserType.Guest)
             SetGuestUserCredential(request.UserId, request.UserSecret);
+        else
+            SeparateFromGuest();
         RestService.Instance.accessToken = m_user.AccessToken;
         Configuration.SendFirebaseLogEvent("login_finish");
         RequestUserHeroes();

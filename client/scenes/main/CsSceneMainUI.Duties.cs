@@ -20,7 +20,7 @@ public partial class CsSceneMainUI
         AskQuestions();
         CheckScheduleNotices();
         UpdateMainButtons();
-        OfferPickBoxes();
+        OfferAgain();
         CsAccomplishmentManager.Instance.UpdateAccomplishmentComplete();
         m_nTick++;
         if (
@@ -48,7 +48,7 @@ public partial class CsSceneMainUI
         && Configuration.GetSettingKey(EnPlayerPrefsKey.AutoPortion) == 1
         && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.HpPotion);
 
-    // Choice boxes are offered again after each journey and each level-up, but not during a fight in a dungeon.
+    // Choice boxes and better gear are offered again after each journey and each level-up, but not during a fight in a dungeon.
 
     bool m_bImmPickBoxUse;
 
@@ -60,11 +60,11 @@ public partial class CsSceneMainUI
         TellOfLostDungeon();
     }
 
-    void OfferPickBoxes()
+    void OfferAgain()
     {
         if (!m_bImmPickBoxUse || CsUIData.Instance.DungeonInNow != EnDungeon.None)
             return;
-        OnEventHeroObjectGot(PickBoxes());
+        OnEventHeroObjectGot([.. CsPopupQuickUse.BetterGear, .. PickBoxes()]);
         m_bImmPickBoxUse = false;
     }
 

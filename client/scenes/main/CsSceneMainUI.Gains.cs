@@ -43,11 +43,11 @@ public partial class CsSceneMainUI
 
     /// <summary>
     /// Whether nothing covers the world (pages, conversations, questions, tutorials, results) and the hero is alive and free. Items are
-    /// only offered then.
+    /// only offered then. The chat doesn't count, as it leaves room beside it.
     /// </summary>
     public static bool IsRoadInView =>
         IsMainUIVisible
-        && !EscapeKey.HasWork
+        && !EscapeKey.HidesRoad
         && !ToIngame.IsTutorialShowing
         && !IsRunOver
         && !CsPanelModal.IsAsking

@@ -1,20 +1,22 @@
 namespace Mrvn;
 
 /// <summary>
-/// The small window "ButtonClose" that belongs to a button. A click on either of them closes it again, and so do Escape and a press
-/// anywhere else.
+/// A small window that belongs to a button, usually the "ButtonClose" inside it. A click on either of them closes it again, and so do
+/// Escape and a press anywhere else.
 /// </summary>
 public class ButtonTip : Component
 {
     Button m_opener;
 
-    public static void Bind(Button opener)
+    public static void Bind(Button opener) => Bind(opener, opener.Get<Button>("ButtonClose"));
+
+    public static void Bind(Button opener, Button close)
     {
-        var window = opener.Get<Node>("ButtonClose");
+        var window = close.Node;
         (window.Add<ButtonTip>().m_opener, opener.Meaning) = (opener, window.Active);
         opener.Clicked.Set(() => window.Active = !window.Active, CsUIData.Instance.PlayButtonSound);
-        window.Get<Button>().Clicked.Set(() => window.Active = false, CsUIData.Instance.PlayButtonSound);
-        EscapeKey.Closes(window, () => window.Active = false);
+        close.Clicked.Set(() => window.Active = false, CsUIData.Instance.PlayButtonSound);
+        EscapeKey.ClosesCard(window, () => window.Active = false, () => true);
     }
 
     // A double click must not close it at once.

@@ -8,15 +8,12 @@ public partial class CsPanelToast
     const int c_nTodayMission = 191, c_nFirstLevel = 1;
     const float c_flCartTutorial = 5;
 
-    /// <summary>The first step of the first lesson teaches walking. Players who have already walked start with the next one.</summary>
-    const int c_nBehindWalking = 2;
-
     /// <summary>Gives a new hero time to look around first: the screen fades in and the name of the place is shown.</summary>
     const float c_flUntilPlaceIsSeen = 1;
 
     /// <summary>
-    /// A player who moves the mouse is about to click on something, and a lesson in front of it would take the click. So the mouse must have
-    /// rested for this long.
+    /// A player who moves the mouse is about to click on something, and a lesson in front of it would take the click. A hero who is being
+    /// steered would stop in the middle of his way. So both must have rested for this long.
     /// </summary>
     const float c_flToClick = 1;
 
@@ -30,6 +27,7 @@ public partial class CsPanelToast
         Openings.EventOpenContentAnimation += OnEventOpenContentAnimation;
         Openings.EventOpenTutorialAnimation += OnEventOpenTutorialAnimation;
         Openings.EventOpenTypeTutorialAnimation += OnEventOpenTypeTutorialAnimation;
+        App.Input.PressedByKey += OnPressed;
     }
 
     void UnsubscribeOpenings()
@@ -38,6 +36,7 @@ public partial class CsPanelToast
         Openings.EventOpenContentAnimation -= OnEventOpenContentAnimation;
         Openings.EventOpenTutorialAnimation -= OnEventOpenTutorialAnimation;
         Openings.EventOpenTypeTutorialAnimation -= OnEventOpenTypeTutorialAnimation;
+        App.Input.PressedByKey -= OnPressed;
     }
 
     void OnEventToastOpenSkill(int nSkillId) => Run(OpenSkill(nSkillId));
@@ -67,9 +66,11 @@ public partial class CsPanelToast
     }
 
     /// <summary>
-    /// Announcements wait for other banners, for conversations, and for the player to close any open page. A new level comes first.
+    /// Announcements wait for other banners, for conversations, and for the player to close any open page or the chat. A new level comes
+    /// first.
     /// </summary>
-    bool IsScreenFree() => !m_bLevelUpWaits && IsBannerPlaceFree && CsSceneMainUI.IsRoadInView && !IsTalking;
+    bool IsScreenFree() =>
+        !m_bLevelUpWaits && IsBannerPlaceFree && CsSceneMainUI.IsRoadInView && !CsPanelChat.IsWindowOpen && !IsTalking;
 
     /// <summary>The banner hides while it would cover something. That time doesn't count towards its display time.</summary>
     IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide)
@@ -106,20 +107,21 @@ public partial class CsPanelToast
     {
         var flFrom =
             enTutorialType == EnTutorialType.FirstStart ? Time.Now + c_flUntilPlaceIsSeen + Config.LocationAreaToastDisplayDuration : 0;
-        var (bTalked, bWalked) = (false, false);
+        var bTalked = false;
         yield return Wait.Until(() =>
         {
-            (bTalked, bWalked) = (bTalked || IsTalking, bWalked || CsGameData.Instance.JoystickDragging);
-            if (enTutorialType != EnTutorialType.Cart && (Input.Delta != default || Input.IsDown))
+            bTalked |= IsTalking;
+            if (enTutorialType != EnTutorialType.Cart && (Input.Delta != default || Input.IsDown || CsGameData.Instance.JoystickDragging))
                 flFrom = Math.Max(flFrom, Time.Now + c_flToClick);
             // A slow machine takes several steps before it notices the mouse again.
             return !App.IsBehind && Time.Now >= flFrom && IsTimeFor(enTutorialType);
         });
-        // A player who has already talked to somebody doesn't need the lesson on talking.
-        if (!CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
+        var nFirst = FirstStepOf(enTutorialType, csMenuContent);
+        // Somebody may also have talked to the hero, or he has talked by himself.
+        if (nFirst == null || !CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
         {
             // Other lessons are offered again later. The first steps are only for new heroes.
-            if (enTutorialType != EnTutorialType.FirstStart)
+            if (nFirst != null && enTutorialType != EnTutorialType.FirstStart)
                 CsConfiguration.Instance.TutorialMissed(enTutorialType);
             // A skipped lesson never ends by itself, so report the end here: the next one is waiting for it.
             Hub.OnEventTutorialEnd();
@@ -130,7 +132,7 @@ public partial class CsPanelToast
         if (enTutorialType == EnTutorialType.Cart)
             OpenCartTutorial();
         else
-            OpenPopupTutorial(enTutorialType, csMenuContent, enTutorialType == EnTutorialType.FirstStart && bWalked ? c_nBehindWalking : 1);
+            OpenPopupTutorial(enTutorialType, csMenuContent, nFirst.Value);
     }
 
     /// <summary>The lesson explains the open page, so that page must stay open.</summary>

@@ -65,6 +65,7 @@ public partial class CsPanelToast
 
     protected override void AfterUpdate()
     {
+        WatchPlayer();
         // Questions don't wait for the banner.
         if (m_trBanner != null)
             m_trBanner.Active = !CsPanelTimerModal.IsAsking;

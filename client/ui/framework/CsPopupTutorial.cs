@@ -13,8 +13,11 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     const float c_flBetweenSteps = .7f;
 
     /// <summary>The step of the first lesson that explains the quests, and how long the player needs to notice it.</summary>
-    const int c_nQuests = 3;
+    internal const int c_nQuests = 3;
     const float c_flNotice = 1;
+
+    /// <summary>The light follows its target when that has moved by more than this.</summary>
+    const float c_flMoved = 2;
 
     Rect m_rtPopupTutorial;
     Rect m_rtrTextFrame;
@@ -112,7 +115,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     {
         CsGameEventToIngame.Instance.OnEventStartTutorial();
         m_nStep = Math.Max(1, nStartStep);
-        if (m_holeGraphic != null && FindStep() is { } step)
+        if (m_holeGraphic != null && FindStep() is { } step && CanShow(step))
             UpdateTutorial(step);
         else
             // Never leave a dark page with nothing to press. Parts may be missing, too.
@@ -128,12 +131,8 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         m_trImageBlock.Active = false;
         Get<Button>().Meaning = m_nStep; // a press right after this was meant for what is dark now
         ShowParts(true);
-        m_places = TutorialPlaces.Of(step, m_rtPopupTutorial);
         m_textTutorial.Text = step.Text;
-        m_rtrTextFrame.Position = m_places.Text;
-        (m_rtrArrow.Position, m_rtrArrow.Turn) = (m_places.Arrow, -step.ArrowAngle);
-        (m_rtrEffect.Position, m_rtrEffect.Size) = (m_places.Effect, m_places.EffectSize);
-        ApplyEffect(step.EffectName);
+        Place(step, TutorialPlaces.Of(step, m_rtPopupTutorial));
         if (IsContent)
             UI.PlayTutorialSound(EnTutorialType.OpenContents, m_csMenuContent!.ContentId, m_nStep);
         else
@@ -141,6 +140,46 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         (m_bCo, m_flShown) = (false, Time.Now);
         if (IsAboutWhatIsNear)
             CsGameEventToUI.Instance.OnEventJoystickReset();
+    }
+
+    void Place(ICsTutorialStep step, TutorialPlaces places)
+    {
+        m_places = places;
+        m_rtrTextFrame.Position = places.Text;
+        (m_rtrArrow.Position, m_rtrArrow.Turn) = (places.Arrow, -step.ArrowAngle);
+        (m_rtrEffect.Position, m_rtrEffect.Size) = (places.Effect, places.EffectSize);
+        ApplyEffect(step.EffectName);
+    }
+
+    static bool IsTargetThere(ICsTutorialStep step) =>
+        CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null && target.ActiveInTree;
+
+    /// <summary>A step can also have an area of its own to press.</summary>
+    static bool CanShow(ICsTutorialStep step) => IsTargetThere(step) || step.ClickWidth > 0;
+
+    /// <summary>
+    /// The target may move, as on a board that gets longer. It may also disappear: in a fight the player can close its page. Then an
+    /// earlier step leads there again; if there is none, the lesson is over.
+    /// </summary>
+    void KeepToTarget(ICsTutorialStep step)
+    {
+        if (IsTargetThere(step))
+        {
+            var places = TutorialPlaces.Of(step, m_rtPopupTutorial);
+            if (Vector2.Distance(places.Effect, m_places.Effect) + Vector2.Distance(places.EffectSize, m_places.EffectSize) > c_flMoved)
+                Place(step, places);
+            return;
+        }
+        var before = step;
+        while (before != null && !IsTargetThere(before))
+        {
+            m_nStep--;
+            before = FindStep();
+        }
+        if (before == null)
+            CloseWithoutTarget();
+        else
+            UpdateTutorial(before);
     }
 
     void ShowParts(bool bShow) => m_rtrTextFrame.Node.Active = m_rtrArrow.Node.Active = m_rtrEffect.Node.Active = bShow;
@@ -173,9 +212,12 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             CloseWithoutTarget();
         else if (IsSteeredAnew() && MayBeLeft)
             CloseTutorial();
+        else if (m_places.HasTarget && !m_bCo && !IsSkipAsked && !m_bAside && !Input.IsDown && FindStep() is { } step)
+            KeepToTarget(step);
         LetHeroDefendHimself();
+        var bWasAside = m_bAside;
         m_bAside = CsPanelToast.IsTalking || m_bDefends;
-        m_rtPopupTutorial.Alpha = m_bAside ? 0 : 1;
+        m_rtPopupTutorial.Alpha = m_bAside || bWasAside ? 0 : 1; // the target may have gone meanwhile
     }
 
     /// <summary>A player who knows where to go and to whom to talk doesn't need to be told how to follow a quest.</summary>
@@ -201,7 +243,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     void LetHeroDefendHimself()
     {
-        var bDefends = CsPanelToast.IsAttacked || m_bDefends && CsPanelToast.IsFighting;
+        var bDefends = CsPanelToast.IsAttacked || m_bDefends && (CsPanelToast.IsFighting || IsCovered);
         if (bDefends == m_bDefends)
             return;
         m_bDefends = bDefends;
@@ -209,6 +251,11 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         if (bDefends)
             TakeQuestionBack();
     }
+
+    /// <summary>In the fight the player has opened something in front of the target, such as his inventory.</summary>
+    bool IsCovered => EscapeKey.HasWork && FindStep() is { } step
+        && CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null && target.ActiveInTree
+        && !Ui.CanBePressed(target);
 
     void OnPressedByKey(Node node) => GoOnFrom(InputFeed.Middle(node));
 
@@ -232,7 +279,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     /// </summary>
     void CloseWithoutTarget()
     {
-        if (!CsPanelToast.IsTalking && CsOffers.Instance.Work == null)
+        if (!IsContent && !CsPanelToast.IsTalking && CsOffers.Instance.Work == null)
             CsConfiguration.Instance.TutorialMissed(m_enTutorialType);
         CloseTutorial();
     }
@@ -256,7 +303,9 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     IEnumerator<Wait> CoUpdateTutorial()
     {
         m_bCo = true;
-        m_nStep++;
+        do
+            m_nStep++;
+        while (!IsContent && FindStep() is { } known && CsPanelToast.IsPractised(known));
         ShowParts(false);
         if (FindStep() is not { } step)
         {
@@ -267,7 +316,10 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         yield return Wait.Until(() => !Input.IsDown);
         m_trImageBlock.Active = true;
         yield return Wait.Seconds(c_flBetweenSteps);
-        UpdateTutorial(step);
+        if (CanShow(step))
+            UpdateTutorial(step);
+        else
+            CloseWithoutTarget();
     }
 
     void OnClickButtonSkipTutorial()

@@ -10,7 +10,7 @@ public partial class CsUIData
     public CsHeroMainGear? ChosenMainGear =>
         Choose(ref m_guidMainGearId, MyHero.GetHeroMainGear, MyHero.HeroMainGearEquippedList.OfType<CsHeroMainGear>(), gear => gear.Id);
 
-    /// <summary>The gear for which the player has gone to the shop, to buy protection for its next enchantment.</summary>
+    /// <summary>The gear whose level the player protects, until he selects another one. It stays protected while the page is closed.</summary>
     public Guid ProtectedMainGear { get; set; }
 
     /// <summary>An equipped accessory. By default the first one that can be upgraded now.</summary>

@@ -17,6 +17,7 @@ public class EscapeKey : Component
 
     Action m_close;
     Func<bool>? m_isRead;
+    bool m_bAside;
     Node? m_trWindow;
     float m_flShown;
 
@@ -27,6 +28,9 @@ public class EscapeKey : Component
 
     /// <summary>The same without small cards, which the player only reads and which nobody needs to wait for.</summary>
     public static bool HasPage => Views.Exists(view => view.m_isRead?.Invoke() != true);
+
+    /// <summary>Whether any of it hides the game world. The chat is at the side, and some players keep it open for hours.</summary>
+    public static bool HidesRoad => Views.Exists(view => !view.m_bAside);
 
     /// <summary>The player could close one of the views with its cross now: there is no question or lesson in front of it.</summary>
     public static bool HasCross => Views.Exists(view =>
@@ -41,6 +45,13 @@ public class EscapeKey : Component
     {
         var key = view.Add<EscapeKey>();
         (key.m_close, key.m_trWindow) = (close, window);
+    }
+
+    /// <summary>A window that leaves the game world in view.</summary>
+    public static void ClosesAside(Node view, Action close)
+    {
+        Closes(view, close);
+        view.Get<EscapeKey>().m_bAside = true;
     }
 
     /// <summary>A small card at the edge. It closes when somebody starts to speak.</summary>

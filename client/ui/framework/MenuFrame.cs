@@ -41,7 +41,7 @@ public abstract partial class MenuFrame : Page, IPopupMain
     public static bool MakeWay(EnMainMenu enMainMenu, EnSubMenu enSubMenu = EnSubMenu.Default)
     {
         var menus = Scenes.FindAll<Page>().FindAll(page => page is MenuFrame or CsPopupMainMenu or Popup);
-        if (menus.Count == 0 || !EscapeKey.HasCross)
+        if (!EscapeKey.HasCross)
             return false;
         var bIsThere = menus.OfType<MenuFrame>().Any(menu =>
             menu.MainMenu == enMainMenu && (enSubMenu == EnSubMenu.Default || menu.m_csSubMenu.EnSubMenu == enSubMenu)

@@ -14,9 +14,7 @@ public class CsPanelBuff : Page
         m_buttonClose = Get<Button>("ButtonClose");
         m_trImageBack = m_buttonClose.Get<Node>("ImageBack");
         m_trImageScrollBuff = Get<Node>("ImageScrollBuff");
-        Bind(Get<Button>("ButtonBuff"), () => m_buttonClose.Node.Active = true);
-        Bind(m_buttonClose, CloseDetail);
-        EscapeKey.ClosesCard(m_buttonClose.Node, CloseDetail, () => true);
+        ButtonTip.Bind(Get<Button>("ButtonBuff"), m_buttonClose);
         GetLabel(m_trImageBack, "ImageBuff/TextName").Text = Text("A73_TXT_00001");
         GetLabel(m_trImageBack, "TextCondition").Text = Text("A73_TXT_00002");
         GetLabel(m_trImageBack, "TextCondition1").Text = Text("A73_TXT_00003", Config.WorldLevelExpBuffMinHeroLevel);
@@ -24,7 +22,7 @@ public class CsPanelBuff : Page
         GetLabel(m_trImageBack, "TextDescription").Text = Text("A73_TXT_00007");
     }
 
-    [Hears("EventCloseAllPopup")]
+    [Hears("EventCloseAllPopup", "EventPopupOpen")]
     void CloseDetail() => m_buttonClose.Node.Active = false;
 
     protected override void EverySecond() => Redraw();
@@ -33,8 +31,7 @@ public class CsPanelBuff : Page
     protected override void Draw()
     {
         DrawScroll();
-        if (m_buttonClose.Node.Active)
-            DrawWorldBonus();
+        DrawWorldBonus();
     }
 
     void DrawScroll()

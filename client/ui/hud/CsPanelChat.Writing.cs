@@ -43,6 +43,7 @@ public partial class CsPanelChat
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
         m_inputNoSend = Part("TextNoSend").Get<TextField>();
+        m_inputNoSend.Limit = m_input.Limit;
         m_inputNoSend.Changed.Set(BeginToWrite);
         m_inputNoSend.Submitted.Set(OnEnter);
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
@@ -90,17 +91,25 @@ public partial class CsPanelChat
 
     void BeginToWrite(string strText)
     {
-        if (strText == "")
-            return;
+        if (strText == "" || m_csInvited == null && IsListOfWhispers)
+            return; // it is meant for somebody, whom the player has yet to choose
         m_inputNoSend.Text = "";
-        if (m_csInvited == null && IsListOfWhispers)
-            return; // it is meant for somebody, not for the nation
         if (m_csInvited is { } partner)
             ShowChannel(c_nWhispers, partner.HeroId);
         else
             ShowChannel((int)EnChattingType.Nation);
         m_input.Text += strText;
         Ui.Selected = m_input.Node;
+    }
+
+    /// <summary>A whisper that was begun before the player had chosen anybody goes on in the conversation.</summary>
+    void TakeWhatIsWritten()
+    {
+        if (IsListOfWhispers)
+            return;
+        if (m_nChannel == c_nWhispers)
+            m_input.Text += m_inputNoSend.Text;
+        m_inputNoSend.Text = "";
     }
 
     int SpeakerCount => MyHero.GetItemCount(Config.WorldChattingItemId);
@@ -112,7 +121,9 @@ public partial class CsPanelChat
     {
         if (WhyNotHere() is { } strTextKey)
             Toast(Text(strTextKey));
-        else if (m_nChannel != c_nAll && !IsListOfWhispers)
+        else if (IsListOfWhispers)
+            Toast(Text("A34_TXT_WHOM"));
+        else if (m_nChannel != c_nAll)
             SendMessage();
     }
 
@@ -164,7 +175,8 @@ public partial class CsPanelChat
         (m_input.Text, m_input.Whole) = (strText, m_strItemName);
     }
 
-    void ForgetWriting() => (m_input.Text, m_pDChattingLink, m_nPreChat) = ("", null, m_listPreChatMessage.Count - 1);
+    void ForgetWriting() =>
+        (m_input.Text, m_inputNoSend.Text, m_pDChattingLink, m_nPreChat) = ("", "", null, m_listPreChatMessage.Count - 1);
 
     // Recalling earlier messages, latest first
 

@@ -48,7 +48,7 @@ public partial class CsPanelChat : HudPanel
         Bind(m_trPopupMiniChat.Get<Button>(), OnClickChatOpen);
         Bind(m_trPopupChat.Get<Button>("ButtonCancel"), OnClickChatClose);
         Bind(m_trPopupChat.Get<Button>(c_strBack + "ImageTop/ButtonExit"), OnClickChatClose);
-        EscapeKey.Closes(m_trPopupChat, OnClickChatClose);
+        EscapeKey.ClosesAside(m_trPopupChat, OnClickChatClose);
         GetLabel(m_trPopupMiniChat, "TextHint").Text = Text("A34_TXT_00002");
         InitializeTexts();
         InitializeBubbles();
@@ -133,6 +133,7 @@ public partial class CsPanelChat : HudPanel
     void ShowChannel(int nChannel, Guid guidPartner = default)
     {
         (m_nChannel, m_guidTargetHeroId) = (nChannel, guidPartner);
+        TakeWhatIsWritten();
         for (var i = c_nAll; i <= c_nWhispers; i++)
             ChannelToggle(i).SetSilently(i == nChannel);
         ChannelSetting();

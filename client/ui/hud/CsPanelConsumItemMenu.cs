@@ -63,7 +63,7 @@ public partial class CsPanelConsumItemMenu : HudPanel
 
     static void ChangeBattleMode(EnBattleMode enBattleMode)
     {
-        CsIngameData.Instance.BattleModeChosen = true;
+        CsIngameData.Instance.Fight = CsIngameData.Instance.Fight.Switch(enBattleMode);
         ToIngame.OnEventAutoBattleStart(enBattleMode);
         Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }

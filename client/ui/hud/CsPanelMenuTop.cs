@@ -126,10 +126,15 @@ public partial class CsPanelMenuTop : Page
         m_trGifts.Active = m_bHasGifts && !m_trSpeaker.Active;
         if (IsHeard(Key.Escape))
             OnClickOpenMainMenu();
-        else if (
-            (!EscapeKey.HasWork || Input.WasHit(CsPopupSetting.HelpKey) && MenuFrame.MakeWay(EnMainMenu.Setting))
-            && IsHeard(CsPopupSetting.HelpKey)
-        )
+        else if (Input.WasHit(CsPopupSetting.HelpKey))
+            OnHelpKey();
+    }
+
+    void OnHelpKey()
+    {
+        if (EscapeKey.HasWork && !MenuFrame.MakeWay(EnMainMenu.Setting))
+            return;
+        if (IsHeard(CsPopupSetting.HelpKey))
             Hub.OnEventPopupOpen(EnMainMenu.Setting, EnSubMenu.BattleSetting, null);
     }
 

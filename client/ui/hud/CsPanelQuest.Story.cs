@@ -15,9 +15,23 @@ public partial class CsPanelQuest
 
     /// <summary>
     /// The NPC who has just thanked the hero may also have the next quest. Continue right away, so that the player needn't talk to him
-    /// again.
+    /// again. If he has just opened something, as at the end of a lesson, the NPC waits.
     /// </summary>
     void OnEventContinueNextQuest()
+    {
+        if (EscapeKey.HasPage)
+            Run(ContinueLater());
+        else
+            ContinueNextQuest();
+    }
+
+    IEnumerator<Wait> ContinueLater()
+    {
+        yield return Wait.Until(() => !EscapeKey.HasPage);
+        ContinueNextQuest();
+    }
+
+    void ContinueNextQuest()
     {
         // By now the player may have talked to somebody else, refused or moved on, or a cutscene may be playing.
         if (!CsIngameData.Instance.Directing && !Story.Auto && !CsPanelToast.IsTalking && StoryStep != m_refused

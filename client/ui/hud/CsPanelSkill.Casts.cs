@@ -23,8 +23,12 @@ public partial class CsPanelSkill
     }
 
     /// <summary>A player who uses keys has led the hero to the enemy whom he means.</summary>
-    void TellHand(Node button) =>
-        CsIngameData.Instance.StrikesByKey = m_bStrikesByKey || button.Find<Shortcut>() is { IsPressing: true };
+    void TellHand(Node button)
+    {
+        if (CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
+            CsIngameData.Instance.Fight =
+                m_bStrikesByKey || button.Find<Shortcut>() is { IsPressing: true } ? CsFight.ByKeys : CsFight.None;
+    }
 
     /// <summary>A second tap cancels the first. A chain skill waits for its confirmation, but not forever.</summary>
     bool Release(CsHeroSkill csHeroSkill)

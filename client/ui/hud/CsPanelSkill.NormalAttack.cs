@@ -28,8 +28,6 @@ public partial class CsPanelSkill
     /// <summary>The main quest has transformed the hero into a monster.</summary>
     bool m_bMonsterTransformation;
 
-    static EnBattleMode BattleMode => CsMyPlayer.FightMode;
-
     void BindNormalAttackButton(CsHeroSkill csHeroSkill)
     {
         m_csHeroSkill = csHeroSkill;
@@ -41,22 +39,24 @@ public partial class CsPanelSkill
     {
         var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
         Log.Info(
-            $"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
+            $"##@@ OnClickNormalAttackButton mode={CsMyPlayer.FightMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
         );
         UI.PlayButtonSound();
         m_bStrikesByKey |= IsPressedByKey; // also if the player clicks on an enemy while he holds the key
-        if (
-            m_bStrikesByKey
-            || CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) == 0
-            || !CanToggleSemiAutoBattle()
-            || BattleMode == EnBattleMode.Auto
-            || BattleMode == EnBattleMode.Manual && CsMyPlayer.Is(hero => hero.HasFoe) // who taps on and on wants to strike, not to stop
-            || CsMyPlayer.Is(hero => hero.TellsWhyNot())
-        )
-            Strike();
-        else
-            SetBattleMode(BattleMode == EnBattleMode.Manual ? EnBattleMode.None : EnBattleMode.Manual);
+        var bFightsOn = !m_bStrikesByKey && CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0
+            && CanToggleSemiAutoBattle();
+        switch (CsMyPlayer.FightMode)
+        {
+            case EnBattleMode.None when bFightsOn && !IsRefused: SetBattleMode(EnBattleMode.Manual); break;
+            case EnBattleMode.Manual when bFightsOn && !HasFoe && !IsRefused: SetBattleMode(EnBattleMode.None); break;
+            default: Strike(); break; // who taps on and on wants one more blow each time
+        }
     }
+
+    static bool HasFoe => CsMyPlayer.Is(hero => hero.HasFoe);
+
+    /// <summary>The player means a rival who can't be attacked, and is told why.</summary>
+    static bool IsRefused => CsMyPlayer.Is(hero => hero.TellsWhyNot());
 
     void OnEventStrikeTarget()
     {
@@ -97,14 +97,14 @@ public partial class CsPanelSkill
 
     static void SetBattleMode(EnBattleMode enBattleMode)
     {
-        CsIngameData.Instance.BattleModeChosen = false;
+        CsIngameData.Instance.Fight = enBattleMode == EnBattleMode.Manual ? CsFight.AgainstEverybody : CsFight.None;
         ToIngame.OnEventAutoBattleStart(enBattleMode);
         Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }
 
     static void StopManualAutoAttack()
     {
-        if (BattleMode == EnBattleMode.Manual)
+        if (CsMyPlayer.FightMode == EnBattleMode.Manual)
             SetBattleMode(EnBattleMode.None);
     }
 

@@ -24,12 +24,17 @@ public partial class CsPanelSkill
     /// </summary>
     void HearEarlyKey()
     {
-        if (Input.WasHit(m_buttonInteraction.Get<Shortcut>().Key) && !App.Input.IsWriting && Offers is { Offer: null, Work: null }
-            && m_buttonSkiil0 != null && Ui.CanBePressed(m_buttonSkiil0.Node) && CsPanelToast.IsPlayerFree)
+        if (Input.WasHit(m_buttonInteraction.Get<Shortcut>().Key) && !App.Input.IsWriting && Offers is { Offer: null, Work: null })
             m_flCalled = Time.Now;
-        if (Time.Now - m_flCalled >= c_flTooEarly || Offers.Offer == null && Data.JoystickDragging)
+        if (Time.Now - m_flCalled >= c_flTooEarly)
+            return;
+        // The player may have opened a page since, or an enemy may have attacked the hero.
+        var bFree = m_buttonSkiil0 != null && Ui.CanBePressed(m_buttonSkiil0.Node) && CsPanelToast.IsPlayerFree;
+        if (bFree && Offers.Offer == null && Data.JoystickDragging)
             return;
         m_flCalled = -c_flTooEarly;
+        if (!bFree)
+            return;
         if (Offers.Offer != null)
             Offers.Accept();
         else if (Data.MyHeroTransform is var hero && hero != null)

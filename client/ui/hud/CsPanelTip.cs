@@ -9,32 +9,25 @@ public class CsPanelTip : CsUIView
     /// <summary>The mouse of somebody who plays with the keyboard may lie anywhere, so a tip goes away by itself.</summary>
     const float c_flRest = .35f, c_flWonder = 1, c_flRead = 8, c_flBeside = 16;
 
+    /// <summary>What the player has pointed at, and since when. Something that appears under a resting mouse doesn't count.</summary>
     Node? m_trPointed;
-
-    /// <summary>What is under the mouse, and whether the player has pointed at it. A page may also open under a resting mouse.</summary>
-    (Node? What, bool IsMeant) m_under;
+    float m_flSince;
 
     Sprite? m_picture;
     Cost? m_pictured;
-    float m_flSince;
     Node m_trTip;
 
     protected override void Initialize() => m_trTip = Get<Node>("Tip");
 
     protected override void Update()
     {
-        var (tip, trPointed) = (Input.Tip, Input.Pointed);
-        m_under = (trPointed, Input.Delta != default || m_under.IsMeant && m_under.What == trPointed);
+        var tip = Input.Tip;
         var bTip = tip != null && tip.Text != "";
-        if (bTip)
-            trPointed = tip!.Node;
-        var bPointsAgain = Input.Delta != default && Time.Real - m_flSince > c_flRead;
-        if (trPointed != m_trPointed || bPointsAgain)
-            (m_trPointed, m_flSince) = (trPointed, Time.Real);
-        var bShow = trPointed != null && m_under.IsMeant && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
+        Follow(bTip ? tip!.Node : Input.Pointed);
+        var bShow = m_trPointed != null && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
         var strText = !bShow ? null
-            : bTip ? tip!.Key is { } strKey ? $"{tip.Text}  ({strKey})" : tip.Text
-            : In(trPointed!.Find<Image>()?.Sprite)?.Name;
+            : !bTip ? In(m_trPointed!.Find<Image>()?.Sprite)?.Name
+            : tip!.Key is { } strKey ? $"{tip.Text}  ({strKey})" : tip.Text;
         m_trTip.Active = strText != null;
         if (strText == null)
             return;
@@ -46,6 +39,14 @@ public class CsPanelTip : CsUIView
         var (vt2, vt2Screen) = (Input.Position, App.Screen.Pixels);
         m_trTip.Rect.Pivot = new(vt2.X > vt2Screen.X / 2 ? 1 : 0, vt2.Y > vt2Screen.Y / 2 ? 1 : 0);
         m_trTip.Position = new(vt2 + (Vector2.One - 2 * m_trTip.Rect.Pivot) * c_flBeside * App.Screen.Scale, 0);
+    }
+
+    void Follow(Node? trUnder)
+    {
+        if (Input.Delta == default)
+            m_trPointed = trUnder == m_trPointed ? trUnder : null;
+        else if (trUnder != m_trPointed || Time.Real - m_flSince > c_flRead)
+            (m_trPointed, m_flSince) = (trUnder, Time.Real);
     }
 
     Cost? In(Sprite? picture)

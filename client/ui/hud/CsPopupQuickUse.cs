@@ -2,8 +2,8 @@ namespace Mrvn;
 
 /// <summary>
 /// Offers to equip or use what the hero has just received. It disappears after a few seconds, not counting time during which a page,
-/// conversation or result covers it or the hero is fighting. Gear for an empty slot is then equipped automatically, even in a fight;
-/// anything else stays in the bag.
+/// conversation or result covers it or the hero is fighting. Gear for an empty slot is then equipped automatically, even in a fight, and
+/// only there the button counts the seconds; anything else stays in the bag.
 /// </summary>
 public class CsPopupQuickUse : HudPanel
 {
@@ -42,17 +42,29 @@ public class CsPopupQuickUse : HudPanel
         _ => false,
     };
 
+    /// <summary>
+    /// The best pieces in the bag that beat what the hero wears. If the player has left a place empty, he has his reasons.
+    /// </summary>
+    public static IEnumerable<CsHeroMainGear> BetterGear =>
+        MyHero
+            .HeroMainGearList.Where(gear => IsWorthIt(gear) && WornInPlaceOf(gear) != null)
+            .GroupBy(gear => gear.MainGear.MainGearType)
+            .Select(same => same.MaxBy(gear => gear.BattlePower)!);
+
     static CsHeroMainGear? WornInPlaceOf(CsHeroMainGear gear) =>
         gear.MainGear.MainGearType is { } type ? MyHero.HeroMainGearEquippedList[type.EquippedIndex] : null;
 
     public void Offer(CsHeroObject csHeroObject)
     {
         Node.Rect.Meaning = m_csHeroObject = csHeroObject;
-        m_strButtonKey = csHeroObject is CsHeroItem ? "A04_BTN_00002" : "A04_BTN_00001";
+        m_strButtonKey =
+            csHeroObject is CsHeroItem ? "A04_BTN_00002"
+            : GoesOnByItself ? "A04_BTN_00001"
+            : "A04_BTN_EQUIP";
         m_flLeft = Config.ItemToastDisplayDuration;
         GetLabel(m_trBackground, "TextEnd").Text = Text(
             GoesOnByItself ? "A04_TXT_GOES_ON"
-            : csHeroObject is CsHeroItem { Item.EnItemType: EnItemType.PickBox } ? "A04_TXT_AGAIN"
+            : csHeroObject is CsHeroMainGear or CsHeroItem { Item.EnItemType: EnItemType.PickBox } ? "A04_TXT_AGAIN"
             : "A04_TXT_STAYS"
         );
         var slot = m_trBackground.Get("ItemSlot");

@@ -18,7 +18,7 @@ public partial class CsMyPlayer
     /// <summary>The player has led the hero somewhere since the last blow.</summary>
     bool m_bLedAway;
 
-    static bool IsByKey => World.StrikesByKey && World.AutoBattleMode == EnBattleMode.None;
+    static bool IsByKey => World.Fight.Starter == EnFightStarter.Key;
 
     public bool HasMarkedEnemy => m_bMarked && IsTargetEnemy;
 

@@ -6,9 +6,6 @@ public partial class CsMyPlayer
     /// <summary>Indices into the hero's skill list in the order in which they are tried, strongest first.</summary>
     static readonly int[] s_anAutoSkillIndex = [3, 1, 2, 4, 0];
 
-    /// <summary>A quest or dungeon theme switched auto-battle on and will switch it off again.</summary>
-    bool m_bAutoBattleByAutoQuest;
-
     /// <summary>The hero is in auto-battle and not led by a theme. Mounting or using a portal would end the hunt.</summary>
     public bool IsHunting => World.AutoBattleMode == EnBattleMode.Auto && !IsAutoPlaying;
 
@@ -20,12 +17,6 @@ public partial class CsMyPlayer
 
     bool IsAutoBattleInterrupted => World.AutoBattleMode == EnBattleMode.None && World.PlayerAutoMode == EnPlayerAutoMode.Auto
         && IsAutoQuestPlayTheme(m_itrAutoPlay);
-
-    /// <summary>
-    /// The hero isn't after everybody around: the player has sent it against one enemy, or its quest is over. The fight ends when nobody
-    /// attacks the hero any more.
-    /// </summary>
-    public bool IsAfterOne { get; set; }
 
     /// <summary>Takes one step in a fight. Called repeatedly.</summary>
     public void PlayBattle()
@@ -124,18 +115,14 @@ public partial class CsMyPlayer
 
     void StartAutoBattleByAutoQuest()
     {
-        if (World.AutoBattleMode == EnBattleMode.Manual && World.BattleModeChosen)
-            m_bAutoBattleByAutoQuest = false;
-        // Auto-battle continues from one quest to the next and still doesn't count as the player's choice.
-        else if (World.PlayerAutoMode == EnPlayerAutoMode.Auto && (World.AutoBattleMode != EnBattleMode.Auto || IsAfterOne))
+        if (World.PlayerAutoMode == EnPlayerAutoMode.Auto && (World.Fight.GivesWayToQuest || World.AutoBattleMode == EnBattleMode.None))
             BeginAutoBattleByAutoQuest();
     }
 
     void BeginAutoBattleByAutoQuest()
     {
         ResetBattleMode(); // ends a fight that the player has begun with the attack button
-        m_bAutoBattleByAutoQuest = true;
-        ChangeBattle(EnBattleMode.Auto);
+        Begin(CsFight.ForQuest);
     }
 
     bool ResumeAutoBattle()
@@ -148,18 +135,18 @@ public partial class CsMyPlayer
 
     void StopAutoBattleByAutoQuest()
     {
-        if (!m_bAutoBattleByAutoQuest)
+        if (!World.Fight.IsForQuest)
             return;
-        m_bAutoBattleByAutoQuest = false;
         if (World.AutoBattleMode != EnBattleMode.None)
-            ChangeBattle(EnBattleMode.None);
+            Begin(CsFight.None);
+        World.Fight = CsFight.None;
     }
 
-    static void ChangeBattle(EnBattleMode enBattleMode)
+    static void Begin(CsFight csFight)
     {
-        World.AutoBattleMode = enBattleMode;
-        CsGameEventToIngame.Instance.OnEventAutoBattleStart(enBattleMode);
-        CsGameEventUIToUI.Instance.OnEventChangeAutoBattleMode(enBattleMode);
+        World.Fight = csFight;
+        CsGameEventToIngame.Instance.OnEventAutoBattleStart(csFight.Mode);
+        CsGameEventUIToUI.Instance.OnEventChangeAutoBattleMode(csFight.Mode);
     }
 
     /// <summary>Called when the hero turns to something other than fighting.</summary>

@@ -64,8 +64,8 @@ public partial class CsMyPlayer
     /// <summary>Called when a quest is over. The rest of its herd may still come for the hero, who deals with whoever does.</summary>
     public void FinishAutoPlay()
     {
-        if (m_bAutoBattleByAutoQuest && World.AutoBattleMode == EnBattleMode.Auto && m_bBattleMode)
-            (m_bAutoBattleByAutoQuest, IsAfterOne) = (false, true);
+        if (World.Fight is { IsForQuest: true, Mode: EnBattleMode.Auto } && m_bBattleMode)
+            World.Fight = World.Fight.EndQuest();
         SetAutoPlay(null, bNotify: false);
     }
 

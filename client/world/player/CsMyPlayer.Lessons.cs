@@ -8,7 +8,7 @@ public partial class CsMyPlayer
     Action? m_takeUpWalk;
 
     /// <summary>The fight that goes on after the lesson, unless the player turns to something else in the meantime.</summary>
-    (EnBattleMode Mode, bool IsAfterOne)? m_heldFight;
+    CsFight? m_heldFight;
 
     public void PauseAutoPlayForTutorial()
     {
@@ -24,8 +24,7 @@ public partial class CsMyPlayer
 
     void OnStartTutorial()
     {
-        var fight =
-            !m_bAutoBattleByAutoQuest && World.AutoBattleMode != EnBattleMode.None ? (World.AutoBattleMode, IsAfterOne) : m_heldFight;
+        var fight = World.Fight is { IsForQuest: false, Mode: not EnBattleMode.None } ? World.Fight : m_heldFight;
         ResetBattleMode();
         m_heldFight = fight;
         PauseAutoPlayForTutorial();
@@ -37,11 +36,8 @@ public partial class CsMyPlayer
         (m_csHeldQuest, m_heldFight, m_takeUpWalk) = (null, null, null);
         if (Dead)
             return;
-        if (heldFight is { } fight)
-        {
-            ChangeBattle(fight.Mode);
-            IsAfterOne = fight.IsAfterOne;
-        }
+        if (heldFight != null)
+            Begin(heldFight);
         if (quest != null && !quest.IsPlayed(nParam))
             quest.Start(nParam);
         else if (IsStateIdle && !IsAutoPlaying) // the player may have sent him elsewhere during the lesson

@@ -266,7 +266,8 @@ public partial class CsMyPlayer
     {
         var enBefore = World.AutoBattleMode;
         ToUI.OnEventStrikeTarget();
-        IsAfterOne |= enBefore != World.AutoBattleMode;
+        if (enBefore == EnBattleMode.None && World.Fight == CsFight.AgainstEverybody)
+            World.Fight = CsFight.AgainstThisOne;
     }
 
     void GoTo(Node go, float flStopRange)

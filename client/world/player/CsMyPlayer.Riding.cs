@@ -29,7 +29,8 @@ public partial class CsMyPlayer
 
     void OnEventMountGetOff()
     {
-        if (IsTransformationStateMount()) // not out of a monster's shape
+        // Not out of a monster's shape, but also if he is still about to mount.
+        if (IsTransformationStateNone() || IsTransformationStateMount())
             ChangeTransformationState(EnTransformationState.None, true, null);
     }
 

@@ -55,6 +55,8 @@ public partial class CsMyPlayer : CsHero
     public void Init(Vector3 vtPos, float flRotationY, Guid guidPlaceInstanceId, bool bFirst)
     {
         Listen();
+        ResetBattleMode();
+        World.Fight = CsFight.None; // a quest begins its fight anew in each place
         Place(vtPos, flRotationY, guidPlaceInstanceId);
         DressUp();
         (m_nMountId, m_nMountLevel) = (

@@ -62,13 +62,7 @@ public partial class CsIngameData
     [As("InGameCamera")] CsInGameCamera? m_csInGameCamera;
     [As("InGameDungeonCamera")] CsInGameDungeonCamera? m_csInGameDungeonCamera;
     EnCameraMode m_enCameraMode = EnCameraMode.CameraAuto;
-    [As("AutoBattleMode")] EnBattleMode m_enBattleMode = EnBattleMode.None;
-
-    /// <summary>The player has chosen the battle mode with its switch, for quests, too. The attack button only begins a fight.</summary>
-    bool m_bBattleModeChosen;
-
-    /// <summary>The player has used the last skill with a key, and not with its button on the screen.</summary>
-    bool m_bStrikesByKey;
+    [As("Fight")] CsFight m_csFight = CsFight.None;
     EnPlayerAutoMode m_enPlayerAutoMode = EnPlayerAutoMode.Auto;
     EnUserViewFilter m_enUserViewFilter = EnUserViewFilter.All;
     [As("ObjectSound")] Dictionary<string, Sound> m_dicObjectSound = [];
@@ -79,6 +73,13 @@ public partial class CsIngameData
     [As("Hair")] Dictionary<string, Node> m_dicEquipHair = [];
 
     public EnOptionEffect EffectEnum => (EnOptionEffect)m_nEffect;
+
+    /// <summary>How the hero fights by himself.</summary>
+    public EnBattleMode AutoBattleMode
+    {
+        get => m_csFight.Mode;
+        set => m_csFight = value == m_csFight.Mode ? m_csFight : m_csFight.Switch(value);
+    }
 
     /// <summary>The height of the hero's centre, which the camera looks at.</summary>
     public float HeroCenter

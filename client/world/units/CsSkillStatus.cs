@@ -18,8 +18,11 @@ public partial class CsHero
         /// </summary>
         public enum EnStatus { No, Ready, Play, Anim }
 
-        /// <summary>How many skills wait at most. With more, the hero would still be doing what the player no longer wants.</summary>
-        const int c_nMaxNext = 2;
+        /// <summary>
+        /// How many skills the player can choose at once: the one in use and those that wait. With more, the hero would still be doing what
+        /// the player no longer wants.
+        /// </summary>
+        const int c_nMaxChosen = 3;
 
         /// <summary>The skills that the player has chosen to follow, in this order.</summary>
         readonly List<object> m_listNext = [];
@@ -131,7 +134,8 @@ public partial class CsHero
             if (m_listNext.Contains(skill))
                 return;
             Drop(m_listNext.FindAll(next => next is CsJobSkill { SlotIndex: 0 }));
-            Drop(m_listNext[Math.Min(m_listNext.Count, c_nMaxNext - 1)..]);
+            var nRoom = HeroSkill is { SlotIndex: 0 } ? c_nMaxChosen : c_nMaxChosen - 1;
+            Drop(m_listNext[Math.Min(m_listNext.Count, nRoom - 1)..]);
             m_listNext.Add(skill);
         }
 

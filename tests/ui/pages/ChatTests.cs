@@ -309,6 +309,31 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void A_whisper_can_be_begun_before_its_partner_is_chosen()
+    {
+        var bo = Play("Bo");
+        Tap("PopupMiniChat");
+        Tap(Window + "ChatChannel/Toggle6");
+        Me.App.Input.Type("Psst");
+        Steps(2);
+        Assert.Equal("Psst", Begun());
+        Me.App.Input.KeyDown(Key.Enter);
+        Me.App.Input.KeyUp(Key.Enter);
+        Steps(2);
+        Assert.Equal(
+            "To whisper, choose a friend or click a hero",
+            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
+        );
+        Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
+        Say(Me, "!");
+        Assert.Equal("Psst!", Said(bo, "PopupMiniChat/Scroll View/Viewport/Content").Split(' ')[^1]);
+        Tap(Window + "ChatChannel/Toggle0");
+        Assert.Equal("", Begun());
+
+        string Begun() => Me.Do(() => Scenes.GetNode(Window + "TextNoSend").Get<TextField>().Text);
+    }
+
+    [Fact]
     public void A_click_on_a_whisper_leads_to_its_conversation()
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));

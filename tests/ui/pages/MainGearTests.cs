@@ -122,5 +122,12 @@ public sealed class MainGearTests : PageTest
             )
         );
         IsAsStrongAsTheServerSays();
+
+        Tap(Work + "ProtectDescription/ToggleProtect");
+        Me.App.Input.KeyDown(Key.Escape);
+        Settle(3);
+        Assert.False(Me.Shown("MainGearEnchant"));
+        Open(EnMainMenu.MainGear);
+        Assert.True(IsProtected); // the page remembers it
     }
 }

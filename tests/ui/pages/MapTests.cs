@@ -101,6 +101,19 @@ public sealed class MapTests : PageTest
     }
 
     [Fact]
+    public void A_map_opened_in_a_portal_shows_the_place_behind_it()
+    {
+        var portal = Data.portals.First(portal => portal.continentId == 1);
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Position = new(portal.xPosition, portal.yPosition, portal.zPosition));
+        Me.Do(() => CsGameEventToUI.Instance.OnEventPortalEnter(portal.portalId));
+        Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
+        Until(() => !Me.Stands);
+        Until(() => Me.Stands && Me.Shown("MapArea"));
+        Steps(4);
+        Assert.Equal(Me.Hero.LocationId, Me.Do(() => CsMapFogManager.Instance.ActiveLocationId));
+    }
+
+    [Fact]
     public void The_map_marks_the_gate_for_a_cart_and_the_places_of_side_quests()
     {
         const int village = 1;

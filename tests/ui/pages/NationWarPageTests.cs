@@ -196,8 +196,10 @@ public sealed class NationWarPageTests : PageTest
         Me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(false));
         Steps(10);
         Assert.False(Me.Shown("PopupNationWarAttend"));
+        Me.Do(() => Scenes.GetNode("PopupMiniChat").Get<Button>().Click());
         Tap("PopupHeroAttrPotion/ImageBackground/ButtonClose");
         Until(() => Me.Shown("PopupNationWarAttend"));
+        Assert.True(Me.Shown("PopupChat")); // some players never close it
     }
 
     [Fact]

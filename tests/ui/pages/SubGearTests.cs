@@ -148,6 +148,11 @@ public sealed class SubGearTests : PageTest
             (Gear(Helmet).GetHeroSubGearSoulstoneSocket(0)!.Item.ItemId, IsReady(Stones + Fill + "ButtonList/ButtonLevelUp"))
         );
         IsAsStrongAsTheServerSays();
+        Tap(Stones + "SoulstoneList/ImageBackground/Scroll View/Viewport/Content/ToggleSoulstone0");
+        Assert.Equal(
+            "Take out what is in the socket first.",
+            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
+        );
         Tap(Stones + Fill + "ButtonList/ButtonUnMount");
         Assert.Empty(Gear(Helmet).SoulstoneSocketList);
         Tap(Stones + "ImageSocketBack/SocketList/ToggleSocket1");

@@ -53,6 +53,30 @@ public sealed class TopBarTests : PageTest
         Assert.NotEqual(0, Me.Do(() => Camera.Main!.Mask));
     }
 
+    [Fact]
+    public void A_note_beside_a_button_leaves_the_keys_alone()
+    {
+        Tap("PanelBuff/ButtonBuff");
+        Picture("world-bonus");
+        Assert.True(Me.Shown("PanelBuff/ButtonClose"));
+        var from = Me.Position;
+        Me.App.Input.KeyDown(Key.W);
+        Steps(20);
+        Me.App.Input.KeyUp(Key.W);
+        Steps(2);
+        Assert.NotEqual(from, Me.Position);
+        foreach (var (key, page) in ((Key, string)[])[(CsPopupSetting.HelpKey, "PopupSetting"), (Key.M, "MapArea")])
+        {
+            if (!Me.Shown("PanelBuff/ButtonClose")) Tap("PanelBuff/ButtonBuff");
+            Me.App.Input.KeyDown(key);
+            Me.App.Input.KeyUp(key);
+            Steps(10);
+            Assert.Equal((true, false), (Me.Shown(page), Me.Shown("PanelBuff/ButtonClose")));
+            Me.Do(() => Hub.OnEventCloseAllPopup());
+            Steps(10);
+        }
+    }
+
     void Visit(Action press, string button)
     {
         var before = Pages();

@@ -60,7 +60,8 @@ public class CsPopupLoginAccount : CsIntroView
             UI.SetFont(label);
     }
 
-    public void Show(bool bBindMode)
+    /// <param name="strAccount">The name with which the player has just tried it; otherwise empty.</param>
+    public void Show(bool bBindMode, string strAccount)
     {
         if (!HasIntro())
             return;
@@ -69,11 +70,11 @@ public class CsPopupLoginAccount : CsIntroView
         m_textOk.Text = bBindMode ? Text("绑定") : Text("PUBLIC_BTN_YES");
         if (Find<Label>("TextNote") is { } note) // only some layouts have it
             SetText(note, bBindMode ? "UI_ACCOUNT_BIND" : "UI_ACCOUNT_HOW");
-        m_inputAccount.Text = m_inputPassword.Text = "";
+        (m_inputAccount.Text, m_inputPassword.Text) = (strAccount, "");
         BindButton(m_buttonNo, m_intro.OnClickClosePopupLoginAccount);
         BindButton(m_buttonOk, OnClickOk);
-        // The first field has the focus; the enter key moves on.
-        Ui.Selected = m_inputAccount.Node;
+        // The first empty field has the focus; the enter key moves on.
+        Ui.Selected = (strAccount == "" ? m_inputAccount : m_inputPassword).Node;
         m_inputAccount.Submitted.Set(_ => Ui.Selected = m_inputPassword.Node);
         m_inputPassword.Submitted.Set(_ => OnClickOk());
     }

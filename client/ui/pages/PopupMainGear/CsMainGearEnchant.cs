@@ -15,11 +15,11 @@ public class CsMainGearEnchant : CsPopupSub
     {
         m_trBack = Get<Node>("ImageBack");
         m_toggleProtect = m_trBack.Get<Toggle>("ProtectDescription/ToggleProtect");
-        m_toggleProtect.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
+        m_toggleProtect.Changed.Set(Protect, _ => UI.PlayUISound(EnUISoundType.Toggle));
         GetLabel(m_toggleProtect.Node, "Label").Text = Text("A06_TXT_00003");
         GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
         Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
-        Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => OpenShop(Lacking, m_toggleProtect.On));
+        Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => CsPopupDiaShop.Open(Lacking));
         Bind(m_trBack.Get<Button>("ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear));
     }
 
@@ -37,12 +37,12 @@ public class CsMainGearEnchant : CsPopupSub
         if (!ShowWork(m_trBack.Active))
             return;
         var gear = UI.ChosenMainGear!;
-        // The protection and the effect belong to the piece that was selected before.
         if (m_guidShown != gear.Id)
         {
             m_toggleProtect.SetSilently(gear.Id == UI.ProtectedMainGear && Cost.Of(Protection).IsCovered);
-            UI.ProtectedMainGear = default;
-            ForgetEffects();
+            if (!m_toggleProtect.On)
+                UI.ProtectedMainGear = default;
+            ForgetEffects(); // they belong to the piece that was selected before
         }
         m_guidShown = gear.Id;
         DrawGear(gear);
@@ -85,11 +85,17 @@ public class CsMainGearEnchant : CsPopupSub
 
     static CsItem? Protection => UI.ChosenMainGear?.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
 
-    /// <summary>A player who buys protection now wants to use it when he comes back.</summary>
-    static void OpenShop(CsItem? item, bool bProtect)
+    void Protect(bool bProtect)
     {
         UI.ProtectedMainGear = bProtect ? UI.ChosenMainGear!.Id : default;
-        CsPopupDiaShop.Open(item);
+        Redraw();
+    }
+
+    /// <summary>A player who buys protection now wants to use it when he comes back.</summary>
+    static void BuyProtection(CsItem protection)
+    {
+        UI.ProtectedMainGear = UI.ChosenMainGear!.Id;
+        CsPopupDiaShop.Open(protection);
     }
 
     bool DrawCost(string strSlot, CsItem? item, bool bWanted = true)
@@ -134,7 +140,7 @@ public class CsMainGearEnchant : CsPopupSub
         )
             Enchant();
         else
-            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant, () => OpenShop(protection, true));
+            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant, () => BuyProtection(protection));
     }
 
     void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, m_toggleProtect.On);

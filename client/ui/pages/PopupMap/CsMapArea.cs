@@ -27,6 +27,9 @@ public partial class CsMapArea : CsPopupSub
     EnKind m_enKind;
     int m_nLocationId;
 
+    /// <summary>Where the hero was last seen. A player may open the map while the hero is walking through a portal.</summary>
+    int m_nHeroLocationId;
+
     Rect QuestPoint => m_rtrMap.Node.Get("ImageQuestPoint").Rect;
 
     public static int PlayerLocationId => Data.MyHeroInfo?.LocationId ?? 0;
@@ -35,7 +38,7 @@ public partial class CsMapArea : CsPopupSub
 
     protected override void InitializeUI()
     {
-        m_nLocationId = PlayerLocationId;
+        m_nLocationId = m_nHeroLocationId = PlayerLocationId;
         (m_rtrMap, m_rtrPlayer) = (Get<Node>(c_strMap).Rect, Get<Node>(c_strMap + "/ImagePlayer").Rect);
         m_rtrMap.Node.Get<CsMapLocation>().Clicked = OnClickMap;
         foreach (
@@ -309,9 +312,19 @@ public partial class CsMapArea : CsPopupSub
 
     // Updated every frame
 
+    void FollowHero()
+    {
+        if (m_nHeroLocationId == PlayerLocationId)
+            return;
+        if (m_nLocationId == m_nHeroLocationId)
+            Choose(PlayerLocationId);
+        m_nHeroLocationId = PlayerLocationId;
+    }
+
     protected override void Update()
     {
         base.Update();
+        FollowHero();
         SetupFogForHeroMap();
         if (Data.MyHeroTransform is var hero && hero != null)
         {

@@ -113,6 +113,8 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         Rows.Fill(Stones.Get("Scroll View/Viewport/Content"), StoneTemplate, listItem, DrawStone, chosen, item =>
         {
             m_nItemId = item.ItemId;
+            if (Socket?.Stone != null)
+                Hub.OnEventToastMessage(EnToastType.Normal, Text("A10_TXT_FULL"));
             Redraw();
         });
         Stones.Get("Nomaterial").Active = listItem.Count == 0;

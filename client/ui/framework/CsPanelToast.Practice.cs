@@ -1,0 +1,63 @@
+namespace Mrvn;
+
+// What the player has done without being told, by key or with the mouse, no lesson explains to him.
+public partial class CsPanelToast
+{
+    /// <summary>The steps of lessons whose control he has used.</summary>
+    readonly HashSet<ICsTutorialStep> m_setPractised = [];
+
+    /// <summary>There are many ways to talk to somebody and to use something. What counts is that he has done it.</summary>
+    readonly HashSet<EnTutorialType> m_setDone = [];
+
+    static List<CsClientTutorialStep> StepsOf(EnTutorialType enTutorialType) =>
+        CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType);
+
+    static IEnumerable<ICsTutorialStep> StepsWithControl =>
+        ((EnTutorialType[])[EnTutorialType.FirstStart, EnTutorialType.Attainment, EnTutorialType.Cart, EnTutorialType.MainGearEnchant])
+            .SelectMany(StepsOf)
+            .Concat<ICsTutorialStep>(CsGameData.Instance.MenuContentList.SelectMany(content => content.MenuContentTutorialStepList));
+
+    internal static bool IsPractised(ICsTutorialStep step) =>
+        CsUIManager.Instance.Get<CsPanelToast>() is var panel && panel != null && panel.m_setPractised.Contains(step);
+
+    /// <summary>The step with which a lesson starts; null if it would tell the player nothing new.</summary>
+    int? FirstStepOf(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
+    {
+        if (enTutorialType == EnTutorialType.FirstStart)
+            return StepsOf(enTutorialType).Find(step => !m_setPractised.Contains(step))?.Step;
+        ICsTutorialStep? last =
+            csMenuContent == null ? StepsOf(enTutorialType).LastOrDefault() : csMenuContent.MenuContentTutorialStepList.LastOrDefault();
+        return m_setDone.Contains(enTutorialType) || last != null && m_setPractised.Contains(last) ? null : 1;
+    }
+
+    void WatchPlayer()
+    {
+        if (Input.WasPressed && Ui.Hit(Input.Position) is var pressed && pressed != null)
+            OnPressed(pressed);
+        if (CsMyPlayer.Is(player => player.IsAutoPlaying))
+            return;
+        if (IsTalking)
+            OnDone(EnTutorialType.Dialog);
+        if (CsOffers.Instance.Work is CsOfferContinentObject)
+            OnDone(EnTutorialType.Interaction);
+    }
+
+    void OnPressed(Node pressed)
+    {
+        for (var node = pressed; node != null; node = node.Parent)
+            m_setPractised.UnionWith(StepsWithControl.Where(step => Leads(step.TargetTransformPath, node)));
+    }
+
+    static bool Leads(string strPath, Node node) =>
+        strPath.EndsWith(node.Name, StringComparison.Ordinal) && CsTutorialUtil.FindTarget(strPath) == node;
+
+    void OnDone(EnTutorialType enTutorialType)
+    {
+        if (!m_setDone.Add(enTutorialType))
+            return;
+        CsConfiguration.Instance.TutorialComplete(enTutorialType);
+        // Whoever has talked to somebody knows how the story goes on.
+        if (enTutorialType == EnTutorialType.Dialog)
+            m_setPractised.UnionWith(StepsOf(EnTutorialType.FirstStart).Where(step => step.Step == CsPopupTutorial.c_nQuests));
+    }
+}

@@ -1,0 +1,68 @@
+using ClientCommon;
+using Mrvn;
+
+namespace Tests.Ingame;
+
+/// <summary>What becomes of a fight: the table in client/world/README.md.</summary>
+public sealed class FightTests : PlayerTest
+{
+    public enum Event { Lesson, Steers, Mounts, Falls, NextPlace, QuestBegins, NobodyIsLeft }
+
+    sealed class Errand : CsPlayTheme
+    {
+        public override int GetType() => (int)EnAutoMode.Quest;
+    }
+
+    static readonly Dictionary<string, CsFight> s_fights = new()
+    {
+        ["clicked enemy"] = CsFight.AgainstThisOne,
+        ["attackers"] = CsFight.ForQuest.EndQuest(),
+        ["attack button"] = CsFight.AgainstEverybody,
+        ["switch: semi-auto"] = CsFight.None.Switch(EnBattleMode.Manual),
+        ["switch: auto"] = CsFight.None.Switch(EnBattleMode.Auto),
+    };
+
+    [Theory]
+    [InlineData(Event.Lesson, "ThisOne, Attackers, Everybody, Everybody, Everybody")]
+    [InlineData(Event.Steers, "Nobody, Nobody, Nobody, Nobody, Nobody")]
+    [InlineData(Event.Mounts, "Nobody, Nobody, Nobody, Nobody, Nobody")]
+    [InlineData(Event.Falls, "Nobody, Nobody, Nobody, Nobody, Nobody")]
+    [InlineData(Event.NextPlace, "Nobody, Nobody, Nobody, Nobody, Nobody")]
+    [InlineData(Event.QuestBegins, "OfQuest, OfQuest, OfQuest, Everybody, Everybody")]
+    [InlineData(Event.NobodyIsLeft, "Nobody, Nobody, Everybody, Everybody, Everybody")]
+    public void What_becomes_of_a_fight(Event what, string foes)
+    {
+        CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Auto;
+        Assert.Equal(foes, string.Join(", ", s_fights.Values.Select(fight => After(fight, what).Foes)));
+    }
+
+    CsFight After(CsFight fight, Event what)
+    {
+        new CsPlayThemeBattle().Init(Hero);
+        CsIngameData.Instance.Fight = fight;
+        var hub = CsGameEventToIngame.Instance;
+        switch (what)
+        {
+            case Event.Lesson:
+                hub.OnEventStartTutorial();
+                Assert.Equal(EnFoes.Nobody, CsIngameData.Instance.Fight.Foes);
+                hub.OnEventTutorialEnd();
+                break;
+            case Event.Steers:
+                Stick(0);
+                Run(.1f);
+                Stick(null);
+                break;
+            case Event.Mounts: hub.OnEventMountGetOn(); break;
+            case Event.Falls: Hero.AttackByHit(new() { damage = 900 }, Time.Now, null, false, false); break;
+            case Event.QuestBegins: Hero.SetAutoPlay(new Errand()); break;
+            case Event.NobodyIsLeft: Run(1); break;
+        }
+        var left = CsIngameData.Instance.Fight;
+        Hero.Node.DestroyNow();
+        (Data.MyHeroInfo!.Hp, CsIngameData.Instance.MyHeroDead) = (900, false);
+        Enter();
+        CsIngameData.Instance.ActiveScene = true;
+        return what == Event.NextPlace ? CsIngameData.Instance.Fight : left;
+    }
+}
