@@ -230,10 +230,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Click("CharacterCreate/CharacterToggle/Toggle3", "CharacterCreate/ButtonNext", Editor + "ButtonRandom");
         visitor.Click(Editor + "CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1");
         var designed = Look();
-        visitor.Click(Editor + "ButtonNext", "CountrySelect/ButtonClose");
+        visitor.Click(Editor + "ButtonNext");
+        visitor.Press(Key.Escape, "CountrySelect/ButtonClose");
         visitor.See(Editor + "ButtonNext");
         Assert.Equal(designed, Look());
-        visitor.Click("CharacterCustomizing/ButtonBack", "CharacterCreate/ButtonNext");
+        visitor.Press(Key.Escape, "CharacterCustomizing/ButtonBack");
+        visitor.Click("CharacterCreate/ButtonNext");
         visitor.See(Editor + "ButtonNext");
         Assert.Equal(designed, Look());
 

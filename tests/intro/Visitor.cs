@@ -90,18 +90,19 @@ sealed class Visitor : IDisposable
 
     public void PlayAsGuest()
     {
-        PressEnterFor("ButtonLoginServer");
+        Press(Key.Enter, "ButtonLoginServer");
         Click("ButtonGuest");
         Answer();
-        PressEnterFor("ButtonTouch");
+        Press(Key.Enter, "ButtonTouch");
     }
 
-    void PressEnterFor(string path)
+    /// <summary>Presses the key of a button.</summary>
+    public void Press(Key key, string path)
     {
         Reach(path);
         App.Input.LookUp();
-        App.Input.KeyDown(Key.Enter);
-        App.Input.KeyUp(Key.Enter);
+        App.Input.KeyDown(key);
+        App.Input.KeyUp(key);
         App.Step(Frame);
     }
 
