@@ -90,6 +90,23 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
+    public void A_change_of_battle_power_leaves_the_targets_name_free_while_a_small_window_is_open()
+    {
+        var target = Scenes.FindFirst<CsPanelTargetGUI>()!.Node.Get<Node>("ImageMonsterTargetGUI");
+        App.Do(() =>
+        {
+            target.Active = true;
+            EscapeKey.Closes(new Node("Window", target.Parent!.Parent!), () => { });
+            Hub.OnEventToastChangeBattlePower(CsGameData.Instance.MyHeroInfo!.BattlePower - 60);
+        });
+        Steps(3);
+        Span<Vector2> name = stackalloc Vector2[4], news = stackalloc Vector2[4];
+        target.Rect.Corners(name);
+        Scenes.GetNode("Canvas2/PanelToast/BattleChangeToast/ImageBackground").Rect.Corners(news);
+        Assert.True(news[1].Y < name[0].Y, $"{news[1]} {name[0]}");
+    }
+
+    [Fact]
     public void A_change_of_battle_power_makes_room_for_a_conversation()
     {
         var toast = Scenes.GetNode("Canvas2/PanelToast");

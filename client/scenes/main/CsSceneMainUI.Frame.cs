@@ -29,7 +29,7 @@ public partial class CsSceneMainUI
         }
         if (!m_bSleepMode && m_flSleepModeTimer <= Time.Real)
             SetSleepMode(true);
-        if (!m_bAutoHuntSafeMode && BattleMode != EnBattleMode.None && m_flSafeModeTimer <= Time.Real)
+        if (!m_bAutoHuntSafeMode && CsIngameData.Instance.AutoBattleMode != EnBattleMode.None && m_flSafeModeTimer <= Time.Real)
             SetAutoHuntSafeMode(true);
         if (Input.IsInUse)
             OnTouch();
@@ -38,8 +38,6 @@ public partial class CsSceneMainUI
     }
 
     void CheckVisibility() => IsMainUIVisible = m_canvas != null && m_canvas.TakesInput && !m_trLoadingImage.Active;
-
-    static EnBattleMode BattleMode => CsIngameData.Instance.AutoBattleMode;
 
     /// <summary>
     /// Whether the player is probably watching without touching anything: the window is in front, and the hero is fighting, in a dungeon or
@@ -53,7 +51,7 @@ public partial class CsSceneMainUI
         && (
             player.BattleMode
             || player.IsAutoPlaying
-            || BattleMode == EnBattleMode.Auto
+            || CsIngameData.Instance.AutoBattleMode == EnBattleMode.Auto
             || CsIngameData.Instance.IngameManagement?.IsContinent() == false
         );
 

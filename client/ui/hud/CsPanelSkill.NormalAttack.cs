@@ -28,8 +28,6 @@ public partial class CsPanelSkill
     /// <summary>The main quest has transformed the hero into a monster.</summary>
     bool m_bMonsterTransformation;
 
-    static EnBattleMode BattleMode => CsMyPlayer.FightMode;
-
     void BindNormalAttackButton(CsHeroSkill csHeroSkill)
     {
         m_csHeroSkill = csHeroSkill;
@@ -41,13 +39,13 @@ public partial class CsPanelSkill
     {
         var strActive = m_buttonSkiil0 == null ? "nullBtn" : m_buttonSkiil0.Node.ActiveInTree.ToString();
         Log.Info(
-            $"##@@ OnClickNormalAttackButton mode={BattleMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
+            $"##@@ OnClickNormalAttackButton mode={CsMyPlayer.FightMode} hasHeroSkill={m_csHeroSkill != null} monsterTransform={m_bMonsterTransformation} btnActive={strActive}"
         );
         UI.PlayButtonSound();
         m_bStrikesByKey |= IsPressedByKey; // also if the player clicks on an enemy while he holds the key
         var bFightsOn = !m_bStrikesByKey && CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0
             && CanToggleSemiAutoBattle();
-        switch (BattleMode)
+        switch (CsMyPlayer.FightMode)
         {
             case EnBattleMode.None when bFightsOn && !IsRefused: SetBattleMode(EnBattleMode.Manual); break;
             case EnBattleMode.Manual when bFightsOn && !HasFoe && !IsRefused: SetBattleMode(EnBattleMode.None); break;
@@ -106,7 +104,7 @@ public partial class CsPanelSkill
 
     static void StopManualAutoAttack()
     {
-        if (BattleMode == EnBattleMode.Manual)
+        if (CsMyPlayer.FightMode == EnBattleMode.Manual)
             SetBattleMode(EnBattleMode.None);
     }
 
