@@ -317,7 +317,7 @@ public sealed class DungeonTests : DungeonTest
         var (name, head) = Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>() is var hero
             ? (hero.PlateHeight, hero.Form!.Find<Figure>()!.Height)
             : default);
-        Assert.InRange(name, head, head + .5f);
+        Assert.InRange(name, head, head + 1);
         Me.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
         Steps(60);
         HasStruck();

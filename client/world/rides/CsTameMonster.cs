@@ -18,6 +18,9 @@ public class CsTameMonster : CsMonsterForm
     /// <summary>Metres between its head and the buttons.</summary>
     const float c_flOverHead = 0.6f;
 
+    /// <summary>The same to the ring around a tame one's head, which the camera sees from above.</summary>
+    const float c_flHalo = 0.1f;
+
     /// <summary>
     /// A tall monster's head may be behind the map and the clock, or its side behind the buttons of the fight. These shares of the screen's
     /// height and width are free of them.
@@ -110,7 +113,7 @@ public class CsTameMonster : CsMonsterForm
         Run(CsDissolveHelper.LinearDissolve(Node, 0.5f, 0, 1.5f));
         m_goTameEffect = CsIngameData.Instance.LoadAsset<Template>("Prefab/Effect/RFX_tayming_head")?.Create(Node, "TameEffect");
         if (m_goTameEffect != null && Find<Figure>() is { } body)
-            m_goTameEffect.Position = Node.Position + Vector3.UnitY * body.Height;
+            m_goTameEffect.Position = Node.Position + Vector3.UnitY * (body.Height + c_flHalo);
     }
 
     public void TameEnd()

@@ -117,8 +117,9 @@ public partial class CsHero
     /// <summary>Displays the name above the head of the form that hides the hero's body.</summary>
     void RiseAbove(Node trForm)
     {
+        const float c_flAboveHead = .6f;
         if (trForm.Find<Figure>() is { } body)
-            Rise(Math.Max(0, body.Height - Height));
+            Rise(Math.Max(0, body.Height + c_flAboveHead - Height));
     }
 
     void Rise(float flHeight)
