@@ -11,12 +11,11 @@ public class CsOffers
         .. typeof(CsWork).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsWork)) && !type.IsAbstract),
     ];
 
-    const float c_flImpatience = 1;
     const float c_flClearlyNearer = 0.3f;
 
     readonly List<CsOffer> m_listOffer = [];
     CsWork? m_csWork;
-    float m_flPressed = -c_flImpatience;
+    float m_flBegun;
 
     public static CsOffers Instance => CsSingleton<CsOffers>.GetInstance();
 
@@ -43,7 +42,7 @@ public class CsOffers
 
     void Add(CsWork work)
     {
-        work.EventBegin += begun => m_csWork = begun;
+        work.EventBegin += begun => (m_csWork, m_flBegun) = (begun, Time.Real);
         if (work is not CsOffer offer)
             return;
         m_listOffer.Add(offer);
@@ -86,14 +85,12 @@ public class CsOffers
     }
 
     /// <summary>
-    /// The player has pressed the button. An impatient second press doesn't interrupt what the first has started, although the button may
-    /// already offer something else, such as talking to somebody nearby.
+    /// The player has pressed the button. If he impatiently goes on pressing, this doesn't interrupt what he has started, although the
+    /// button may already offer something else, such as talking to somebody nearby.
     /// </summary>
     public void Accept()
     {
-        var bAgain = Time.Now - m_flPressed < c_flImpatience;
-        m_flPressed = Time.Now;
-        if (bAgain && Work is CsOffer)
+        if (Work is CsOffer && App.Current.Input.PressesSince <= m_flBegun)
             return;
         if (Offer is { IsForRiders: true } || !RefusesRider())
             Offer?.Accept();

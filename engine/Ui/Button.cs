@@ -19,10 +19,4 @@ public sealed class Button : Control, IPointerClick
     }
 
     void IPointerClick.PointerClick(Pointer pointer) => Click();
-
-    protected internal override void Hidden()
-    {
-        base.Hidden();
-        if (HasEffect) App.Input.Miss(Rect.Area);
-    }
 }

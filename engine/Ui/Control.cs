@@ -4,42 +4,20 @@ namespace Engine;
 public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
     bool _interactable = true;
-    object? _meaning;
-    bool? _pays;
 
     /// <summary>
     /// When off, it looks disabled and does nothing, but still takes the press. With <c>Enabled</c> off, the press goes to its parent.
     /// </summary>
     public bool Interactable { get => _interactable; set => Set(ref _interactable, value); }
 
-    /// <summary>
-    /// What a press does, for a control whose effect changes while it stays where it is. A press right after a change is ignored, because the
-    /// player meant the previous effect.
-    /// </summary>
-    public object? Meaning
-    {
-        get => _meaning;
-        set
-        {
-            if (Equals(_meaning, value)) return;
-            if (_meaning is not null) Rect.Renew();
-            _meaning = value;
-        }
-    }
+    /// <summary>See <see cref="Rect.Meaning"/>.</summary>
+    public object? Meaning { get => Rect.Meaning; set => Rect.Meaning = value; }
 
     /// <summary>
-    /// Whether a press pays without a question. When a button begins to, presses are ignored for longer than after other changes: an
-    /// impatient player who clicks a second time must not pay for something that was free.
+    /// Whether nobody wants to press it by accident, because it pays without a question. After it has appeared or begun to, a press only
+    /// counts once the player must have noticed.
     /// </summary>
-    public bool Pays
-    {
-        get => _pays is true;
-        set
-        {
-            if (value && _pays is false) Rect.Renew(InputFeed.Noticed);
-            _pays = value;
-        }
-    }
+    public bool Careful { get; set => Set(ref field, value); }
 
     /// <summary>
     /// Each press adds a bit of the same, so the player may press it quickly many times, even if that pays. See <see

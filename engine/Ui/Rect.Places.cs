@@ -61,7 +61,10 @@ public sealed partial class Rect
     /// <summary>Undoes this node's rotation and scale for a point.</summary>
     internal Vector2 Unbend(Vector2 p) => IsBent ? Middle + Turned(p - Middle, -_turn) / Shrink : p;
 
-    bool IsBent => _turn != 0 || _scale != 1;
+    internal bool IsBent => _turn != 0 || _scale != 1;
+
+    /// <summary>How it changes the places of points inside it.</summary>
+    internal Matrix3x2 Bend => Matrix3x2.CreateScale(_scale, Middle) * Matrix3x2.CreateRotation(_turn * MathF.PI / 180, Middle);
     Vector2 Middle => new(Area.MidX, Area.MidY);
 
     /// <summary>The scale to divide by, never 0.</summary>

@@ -92,6 +92,7 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
 
     void RunOn()
     {
+        App.Input.Sight.Expect(); // the player follows the rows with his eyes
         _speed *= MathF.Pow(Slowing, App.RealDelta);
         var before = _content!.Position;
         MoveTo(before + _speed * App.RealDelta);

@@ -34,11 +34,12 @@ public sealed class Shortcut : Widget
         else if (Node.Own<Button>() is { Interactable: false, Refused: not null } button && Ui.IsInReach(Node)) button.Click();
     }
 
+    internal bool Has(Key key) => key == Key || Also.Contains(key);
+
     internal void Press(Key key)
     {
-        if (App.Input.EndsDoublePress(key, Node)) return;
-        Input.Take(key);
-        App.Input.RememberKey(key, Node);
+        if (!Input.Take(key) || App.Input.IsDone(Node)) return;
+        App.Input.PressedLast = this;
         IsPressing = true;
         App.Input.Click(Node, Node.Own<Toggle>() is { } toggle ? toggle.Click : Node.Get<Button>().Click);
         IsPressing = false;

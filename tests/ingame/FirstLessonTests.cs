@@ -74,6 +74,7 @@ public sealed class FirstLessonTests : SceneTest
     // Escape asks whether to skip the tutorial; pressing it again answers no.
     void ThinkOfSkipping(SceneClient client)
     {
+        client.App.Input.LookUp();
         foreach (var asked in (bool[])[true, false])
         {
             client.App.Input.KeyDown(Key.Escape);
@@ -96,6 +97,7 @@ public sealed class FirstLessonTests : SceneTest
     void Click(SceneClient client, string target)
     {
         var at = client.Do(() => InputFeed.Middle(Scenes.GetNode(target)));
+        client.App.Input.LookUp();
         client.App.Input.Press(at.X, at.Y);
         Steps(2);
         client.App.Input.Release(at.X, at.Y);

@@ -177,9 +177,15 @@ public sealed class InteractionRoadTests : SceneTest
         );
         Hit(client, Key.Space);
         Until(() => !client.Shown("PanelDialog/Frame") && client.Shown(Button));
-        Hit(client, Key.E); // once more than it takes
-        Steps(10);
-        Assert.False(client.Shown("PanelDialog/Frame"));
+        for (var i = 0; i < 4; i++)
+        {
+            Hit(client, Key.E); // on and on, more often than it takes
+            Steps(15);
+            Assert.False(client.Shown("PanelDialog/Frame"));
+        }
+        Steps(30);
+        Hit(client, Key.E);
+        Until(() => client.Shown("PanelDialog/Frame"), 5);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 

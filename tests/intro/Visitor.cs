@@ -99,6 +99,7 @@ sealed class Visitor : IDisposable
     void PressEnterFor(string path)
     {
         Reach(path);
+        App.Input.LookUp();
         App.Input.KeyDown(Key.Enter);
         App.Input.KeyUp(Key.Enter);
         App.Step(Frame);

@@ -15,7 +15,7 @@ public sealed class DialogTests : UiTest
         Steps(2);
         var button = modal.Get<Node>("CommonModal/Buttons/Button1");
         Tap(button);
-        Tap(button); // a double click must not answer what nobody has read yet
+        TapTooSoon(button); // a double click must not answer what nobody has read yet
         Assert.Equal(("Again?", true), (modal.Get<Label>("CommonModal/TextMessage").Text, modal.IsOpen));
         Steps(3);
         Tap(button);
@@ -38,7 +38,7 @@ public sealed class DialogTests : UiTest
             App.Do(() => modal.Choice(question, () => heard += question, "Yes", null, "No", bAutoClose: true));
             Steps(1);
         }
-        Tap(modal.Get<Node>("CommonModal/Buttons/Button1"));
+        TapTooSoon(modal.Get<Node>("CommonModal/Buttons/Button1"));
         Assert.Equal(("", true), (heard, modal.IsOpen));
         Steps(3);
         Tap(modal.Get<Node>("CommonModal/Buttons/Button1"));
@@ -84,7 +84,7 @@ public sealed class DialogTests : UiTest
         App.Input.KeyDown(key);
         App.Input.KeyUp(key);
         App.Do(() => modal.Choice("Sure?", () => answer = true, "Yes", () => answer = false, "No", bAutoClose: true));
-        Steps(2);
+        Steps(4);
         App.Input.KeyDown(key);
         Steps(1);
         Assert.Equal((yes, false), (answer, modal.IsOpen));
@@ -122,7 +122,7 @@ public sealed class DialogTests : UiTest
             App.Do(() => panel.Choice(type, $"{type}?", () => { heard += type; panel.CloseTimerModal(type); }, null, 0));
         Steps(4);
         Tap(panel.Node.Get("FriendModal/Buttons/Button1"));
-        Tap(panel.Node.Get("PartyModal/Buttons/Button1")); // it has moved there
+        TapTooSoon(panel.Node.Get("PartyModal/Buttons/Button1")); // it has moved there
         Assert.Equal("FriendModal", heard);
         Steps(3);
         Tap(panel.Node.Get("PartyModal/Buttons/Button1"));

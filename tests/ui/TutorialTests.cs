@@ -32,12 +32,13 @@ public sealed class TutorialTests : UiTest
         var target = Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0];
         target.Clicked.Set(() => pressed++);
         var content = Lesson(target.Node.Name, "circle_01", "Your bag. Everything that you find lands in here.", "Press it again.");
+        Steps(1);
         var lesson = App.Do(() =>
             Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
         );
         App.Do(() => lesson.SetTutorial(content, 1));
         Steps(6);
-        Tap(lesson.Get<Node>("ImageFrmTuto")); // too soon to be meant for the lesson
+        TapTooSoon(lesson.Get<Node>("ImageFrmTuto"));
         Assert.False(modal.IsOpen);
         Steps(6);
         Picture("lesson-live");

@@ -38,6 +38,7 @@ public abstract class UiTest : ClientTest
         Steps(2);
         // There is no server behind this screen, and the game has opened a question about that.
         Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal();
+        App.Input.LookUp();
     }
 
     protected static CsMyHeroInfo Hero => CsGameData.Instance.MyHeroInfo!;
@@ -52,6 +53,13 @@ public abstract class UiTest : ClientTest
     protected void Tap(Node node)
     {
         App.Input.Tap(node);
+        Steps(1);
+    }
+
+    /// <summary>The player can't have seen yet what is there now.</summary>
+    protected void TapTooSoon(Node node)
+    {
+        App.Input.Tap(node, isSeen: false);
         Steps(1);
     }
 

@@ -11,6 +11,7 @@ public sealed class WidgetTests : UiTest
         App.Do(() =>
         {
             _files["GUI/It.ui"] = template;
+            App.Input.LookUp();
             Assets.Release("GUI/It");
             return Assets.Get<Template>("GUI/It").Create(Home);
         });

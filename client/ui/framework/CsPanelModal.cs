@@ -80,9 +80,8 @@ public class CsPanelModal : CsUIView
     {
         if (m_trCommonModal == null)
             InitializeUI();
-        if (IsOpen)
-            m_trCommonModal!.Rect.Renew(); // a press right after this was meant for the question it replaces
-        m_trCommonModal!.Get<Label>("TextMessage").Text = strMessage;
+        m_trCommonModal!.Rect.Meaning = strMessage; // a press right after this was meant for the question it replaces
+        m_trCommonModal.Get<Label>("TextMessage").Text = strMessage;
         (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flEscapeFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
         m_asker = new();
         // The keyboard now belongs to the answer, not to the text field behind the question.

@@ -16,6 +16,7 @@ public class CsPanelTimerModal : CsUIView
     {
         Find<Node>(enTimerModalType.ToString())?.DestroyNow();
         var dialog = m_goPopupModal.Create(Node, enTimerModalType.ToString());
+        dialog.Rect.Meaning = enTimerModalType; // when another one closes, it may move to where the player is about to press
         SetMessage(enTimerModalType, dialog.Get<Label>("TextMessage"), strMessage, flEndTime);
         SetButton(dialog, "Button1", "PUBLIC_BTN_YES", engineAction1);
         SetButton(dialog, "Button2", "PUBLIC_BTN_NO", engineAction2);
@@ -49,7 +50,5 @@ public class CsPanelTimerModal : CsUIView
     {
         Find<Node>(enTimerModalType.ToString())?.DestroyNow();
         Node.Active = Node.Children.Length > 0;
-        foreach (var dialog in Node.Children)
-            dialog.Rect.Renew(); // it may have moved to where the player has just pressed
     }
 }

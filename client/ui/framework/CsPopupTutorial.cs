@@ -82,7 +82,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     {
         m_rtPopupTutorial = Node.Rect;
         Get<Button>().Clicked.Set(OnClickButtonSkipTutorial, UI.PlayButtonSound);
-        Get<Button>().Meaning = 0;
+        Get<Button>().Careful = true; // the player may just be about to click something that is dark now
         if (
             TutorialParts.Take(this, KEY_TEXT_FRAME, KEY_ARROW, KEY_EFFECT, KEY_IMAGE_BLOCK, KEY_TEXT, KEY_IMAGE_BG)
             is not [var frame, var arrow, var effect, var block, var text, var ground]
@@ -113,7 +113,6 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     void Begin(int nStartStep)
     {
-        Node.Rect.Renew(InputFeed.Noticed); // a click that the player is about to make is meant for what has been there
         CsGameEventToIngame.Instance.OnEventStartTutorial();
         m_nStep = Math.Max(1, nStartStep);
         if (m_holeGraphic != null && FindStep() is { } step && CanShow(step))

@@ -99,7 +99,7 @@ public abstract class Popup : Page
     protected void CloseWhenDone()
     {
         foreach (var button in CloseButtons)
-            App.Input.Finish(Node, button.Node, Key.Escape);
+            App.Input.Finish(button.Node, Key.Escape);
         Close();
     }
 }

@@ -18,14 +18,13 @@ public static class Rows
     {
         var nCount = 0;
         List<T> listThing = [.. things];
-        var setMoved = RowThings.On(content).Show(template.Name, listThing, bChoice: choose != null);
+        var aMeaning = RowThings.On(content).Show(template.Name, listThing, bChoice: choose != null);
         foreach (var thing in listThing)
         {
             var strName = $"{template.Name}{nCount}";
             var row = content.Find(strName) ?? template.Create(content, strName);
             row.Active = true;
-            if (setMoved.Contains(nCount++))
-                row.Rect.Renew();
+            row.Rect.Meaning = aMeaning[nCount++];
             Draw(row, thing, draw);
             if (choose != null)
                 Offer(row.Get<Toggle>(), thing, EqualityComparer<T>.Default.Equals(thing, chosen), choose);
@@ -54,13 +53,13 @@ public static class Rows
     public static void Fill<T>(Node content, IEnumerable<T> things, Action<Node, T> draw)
     {
         List<T> listThing = [.. things];
-        var setMoved = RowThings.On(content).Show("", listThing);
+        var aMeaning = RowThings.On(content).Show("", listThing);
         foreach (var (i, row) in content.Children.Index())
         {
-            if (setMoved.Contains(i))
-                row.Rect.Renew();
-            if (row.Active = i < listThing.Count)
-                Draw(row, listThing[i], draw);
+            if (!(row.Active = i < listThing.Count))
+                continue;
+            row.Rect.Meaning = aMeaning[i];
+            Draw(row, listThing[i], draw);
         }
     }
 
@@ -89,8 +88,7 @@ public static class Rows
 }
 
 /// <summary>
-/// What the rows of a list have last shown. If a thing leaves the list, the next one takes its row, and a press meant for the one must not
-/// hit the other. If a tab or filter shows the list or fills it with other things, it starts over from the first.
+/// What the rows of a list have last shown. If a tab or filter shows the list or fills it with other things, it starts over from the first.
 /// </summary>
 sealed class RowThings : Component
 {
@@ -100,10 +98,10 @@ sealed class RowThings : Component
     public static RowThings On(Node content) => content.Find<RowThings>() ?? content.Add<RowThings>();
 
     /// <summary>
-    /// Returns the rows to which something has moved, or from which it has moved away. Things that the server sends anew with each list are
-    /// recognized by their Id.
+    /// Returns what each row stands for, so that a press meant for one thing doesn't hit the next, which has taken its row. Things that the
+    /// server sends anew with each list are recognized by their Id.
     /// </summary>
-    public HashSet<int> Show<T>(string strRows, List<T> things, bool bChoice = false)
+    public object?[] Show<T>(string strRows, List<T> things, bool bChoice = false)
     {
         var id = typeof(T).GetProperty("Id");
         object?[] aNow = [.. things.Select(thing => thing == null ? null : id?.GetValue(thing) ?? thing)];
@@ -112,13 +110,7 @@ sealed class RowThings : Component
         if (m_bAppears && !bChoice || !aNow.SequenceEqual(aBefore)) // the chosen thing stays in sight
             StartOver();
         m_bAppears = false;
-        HashSet<int> setChanged = [.. Enumerable.Range(0, Math.Min(aBefore.Length, aNow.Length)).Where(i => !Equals(aBefore[i], aNow[i]))];
-        if (setChanged.Count > 0)
-        {
-            var setStill = aNow.Intersect(aBefore).ToHashSet();
-            setChanged.RemoveWhere(i => !setStill.Contains(aBefore[i]) && !setStill.Contains(aNow[i]));
-        }
-        return setChanged;
+        return aNow;
     }
 
     protected override void Hidden() => m_bAppears = true;

@@ -150,8 +150,6 @@ public partial class CsPanelDialog : CsUIView
     {
         if (m_trSpeaker != null && CsGameData.Instance.MyHeroTransform is var hero && hero != null)
             hero.Find<CsMyPlayer>()?.HasHeard(m_trSpeaker, bAccepted);
-        if (m_trFrame != null)
-            App.Input.Finish(m_trFrame);
         Close(bShowMainUI: true);
     }
 

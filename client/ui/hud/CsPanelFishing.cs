@@ -152,7 +152,6 @@ public class CsPanelFishing : HudPanel
     IEnumerator<Wait> ClosePartyPopupUnanswered()
     {
         yield return Wait.Seconds(Data.FishingQuest!.PartyRecommendPopUpDisplayDuration);
-        App.Input.Finish(m_trPopupFishingParty, m_trPopupFishingParty); // a late answer must not send the hero away
         ClosePartyPopup();
     }
 

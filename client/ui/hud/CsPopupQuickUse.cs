@@ -56,7 +56,7 @@ public class CsPopupQuickUse : HudPanel
 
     public void Offer(CsHeroObject csHeroObject)
     {
-        m_csHeroObject = csHeroObject;
+        Node.Rect.Meaning = m_csHeroObject = csHeroObject;
         m_strButtonKey =
             csHeroObject is CsHeroItem ? "A04_BTN_00002"
             : GoesOnByItself ? "A04_BTN_00001"

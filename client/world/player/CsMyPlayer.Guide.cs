@@ -35,6 +35,8 @@ public partial class CsMyPlayer
     /// <summary>The people around to whom the hero has just listened, and their quest marks at the end.</summary>
     readonly Dictionary<Node, (CsQuestKind?, EnQuestRole)> m_dicHeard = [];
 
+    float m_flHeard;
+
     /// <summary>The player wants to talk to an NPC nearby.</summary>
     void OnEventRequestNpcDialog()
     {
@@ -88,7 +90,11 @@ public partial class CsMyPlayer
             return null;
         var flReach = Math.Min(c_flTalkRange, Vector3.Distance(Node.Position, trNearest.Position) + c_flSideBySide);
         if (Find(HasMore) == null)
+        {
+            if (App.Input.PressesSince <= m_flHeard)
+                return null; // the player has pressed his way through a talk and not let go since
             m_dicHeard.Clear();
+        }
         Predicate<Node>[] wishes = [tr => HasMark(tr) && Faces(tr), HasMark, Faces, static _ => true];
         return wishes.Select(isMeant => Find(tr => HasMore(tr) && isMeant(tr))).FirstOrDefault(tr => tr != null);
 
@@ -105,7 +111,8 @@ public partial class CsMyPlayer
 
     /// <summary>The player has heard somebody out.</summary>
     /// <param name="bAccepted">The quest mark is about to disappear. If there still is one afterwards, it is for another quest.</param>
-    public void HasHeard(Node trNpc, bool bAccepted) => m_dicHeard[trNpc] = bAccepted ? default : MarkOf(trNpc);
+    public void HasHeard(Node trNpc, bool bAccepted) =>
+        (m_dicHeard[trNpc], m_flHeard) = (bAccepted ? default : MarkOf(trNpc), Time.Real);
 
     void ForgetTalks()
     {

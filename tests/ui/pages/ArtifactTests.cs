@@ -98,6 +98,7 @@ public sealed class ArtifactTests : PageTest
     {
         Open(EnMainMenu.Soul);
         var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(Gear + "0")));
+        Me.App.Input.LookUp();
         Me.App.Input.Press(at.X, at.Y);
         Steps(70);
         Me.App.Input.Release(at.X, at.Y);

@@ -83,17 +83,15 @@ public sealed class BagTests : PageTest
     }
 
     [Fact]
-    public void A_click_does_not_hit_what_new_items_have_just_moved_there()
+    public void A_click_follows_an_item_that_new_ones_have_just_moved()
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         var before = CellOf(Ids.Item.SmallPotion);
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(World.MyHeroInfo!.GetInventorySlotByItemId(Ids.Item.WeaponBox)!.Index, 1));
         Until(() => CellOf(Ids.Item.SmallPotion) != before);
         Steps(1);
-        Tap(before);
-        Assert.False(Me.Shown(Info));
-        Tap(before);
-        Assert.True(Me.Shown(Info));
+        TapTooSoon(before);
+        Assert.Contains("Small potion", Read("PopupItemInfoRight/ImageBackground/TextItemName"));
     }
 
     [Fact]

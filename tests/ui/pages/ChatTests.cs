@@ -77,6 +77,7 @@ public sealed class ChatTests : PageTest
             {
                 var label = Scenes.GetNode("PopupMiniChat/Scroll View/Viewport/Content").FindAll<Label>()[0];
                 var at = label.Rect.ToScreen(label.Rect.Local.Min + new Vector2(label.Measure(before), label.Rect.Height - 8));
+                bo.App.Input.LookUp();
                 bo.App.Input.Tap(at.X, at.Y);
             });
             Settle(5);
@@ -109,11 +110,11 @@ public sealed class ChatTests : PageTest
         }
         Picture("chat-key");
         Me.Do(() => Hub.OnEventAlert("Rain!"));
-        Steps(2);
+        Steps(20);
         Press(Key.Enter);
         Press(Key.Enter); // a second press right after the first
         Assert.Equal((false, false), (Me.Shown("PanelModal/CommonModal"), Me.Shown("PopupChat")));
-        Steps(10);
+        Steps(60);
         foreach (var open in (bool[])[true, false]) // nothing written, so it closes again
         {
             Press(Key.Enter);

@@ -51,6 +51,7 @@ public sealed class CreatureTests : PageTest
     void Hold(string path, float seconds)
     {
         var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(path)));
+        Me.App.Input.LookUp();
         Me.App.Input.Press(at.X, at.Y);
         Steps((int)(seconds * 60));
         Me.App.Input.Release(at.X, at.Y);

@@ -26,10 +26,10 @@ public sealed class DoubleClickTests : PageTest
 
     /// <summary>The list has moved up by one, so another hero is under the pointer.</summary>
     [Theory]
-    [InlineData(0, false)]
-    [InlineData(1, false)]
-    [InlineData(1, true)] // pressed before the list moves, released afterwards
-    public void The_next_one_in_a_list_is_left_alone(int row, bool isHeld)
+    [InlineData(0, false, "Cai Dov")] // the second half of a double click
+    [InlineData(1, false, "Dov")] // meant for Cai, who is in the row above now
+    [InlineData(1, true, "Cai Dov")] // pressed before the list moves, released afterwards
+    public void The_next_one_in_a_list_is_left_alone(int row, bool isHeld, string left)
     {
         foreach (var name in (string[])["Bo", "Cai", "Dov"])
         {
@@ -47,6 +47,6 @@ public sealed class DoubleClickTests : PageTest
         Steps(isHeld ? Lag + 1 : 1);
         Me.App.Input.Release(at.X, at.Y);
         Settle(9);
-        Assert.Equal(["Cai", "Dov"], Me.Do(() => CsFriendManager.Instance.BlacklistEntryList.Select(hero => hero.Name).ToArray()));
+        Assert.Equal(left, string.Join(' ', Me.Do(() => CsFriendManager.Instance.BlacklistEntryList.Select(hero => hero.Name).ToArray())));
     }
 }

@@ -128,6 +128,7 @@ public sealed class GuildQuestTests : PageTest
         FinishHunt();
         Until(() => Me.Shown(Accept), 90);
         Lag = 1; // the local server answers before the next frame
+        Me.App.Input.LookUp();
         Me.App.Input.KeyDown(Key.Space);
         Me.App.Input.KeyUp(Key.Space);
         Steps(9);

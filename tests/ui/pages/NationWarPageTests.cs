@@ -80,7 +80,7 @@ public sealed class NationWarPageTests : PageTest
         // revives at the war camp and goes through the broken wall.
         Tap(Board + "NationButtons/ButtonNationConvergingAttack");
         Me.Tap(Board + "ImageBgNationWar/ImagePosition2/TextName");
-        Tap(Board + "ImageBgNationWar/ImagePosition2/TextName");
+        TapTooSoon(Board + "ImageBgNationWar/ImagePosition2/TextName");
         Assert.True(Me.Shown(Board + "ImageBgNationWar/ImageConvergingAttack"));
         Tap(Board + "ImageBgNationWar/ImagePosition6/ButtonMove");
         Assert.False(Me.Shown("NationWarInfo"));

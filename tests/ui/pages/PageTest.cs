@@ -35,6 +35,13 @@ public abstract class PageTest : SceneTest
         Settle(9);
     }
 
+    /// <summary>The same before the player can have seen what is there now.</summary>
+    protected void TapTooSoon(string path)
+    {
+        Me.Do(() => Me.App.Input.Tap(Scenes.GetNode(path), isSeen: false));
+        Settle(9);
+    }
+
     /// <summary>Taps it and goes on before the server has answered.</summary>
     protected void TapQuickly(string path)
     {

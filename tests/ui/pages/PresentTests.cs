@@ -142,6 +142,7 @@ public sealed class PresentTests : PageTest
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.RookieGift));
         Until(() => Me.Shown(frame + "TextScratch"), 70);
         var (middle, before) = Me.Do(() => (InputFeed.Middle(Scenes.GetNode(card)), Ui.DragThreshold));
+        Me.App.Input.LookUp();
         Me.App.Input.Press(middle.X, middle.Y);
         Steps(1);
         Assert.Equal(

@@ -187,9 +187,9 @@ public sealed class QuestPageTests : PageTest
         var time = Read(row + "ImageTimerback/Text");
         Me.Tap(row + "Button");
         Steps(6);
-        Tap(row + "Button"); // the second half of a double click must not cost anything
+        TapTooSoon(row + "Button"); // the second half of a double click must not cost anything
         Steps(1, .4f);
-        Tap(row + "Button"); // nor must a second, impatient click
+        TapTooSoon(row + "Button"); // nor must a second, impatient click
         Assert.Equal(
             ("Finish now", "Left today 4 / 5", time),
             (
@@ -242,7 +242,7 @@ public sealed class QuestPageTests : PageTest
         Settle(6);
         Assert.Equal(("Round 2", "9 / 9"), (Read(page + "ImageBackground/TextRound"), Read(page + "ButtonCompleteAll/TextCount")));
         var (gold, next) = (Me.Hero.Gold, Read(page + "ImageBackground/Image/Text"));
-        Tap(page + "ButtonRefresh"); // the second half of a double click must not pay for another quest
+        TapTooSoon(page + "ButtonRefresh"); // the second half of a double click must not pay for another quest
         Assert.Equal((gold, next), (Me.Hero.Gold, Read(page + "ImageBackground/Image/Text")));
         Tap(page + "ButtonCompleteAll");
         Assert.Equal(("10 / 10", false), (Read(page + "Image/TextProgressCount"), IsReady(page + "ButtonAccept")));

@@ -71,7 +71,7 @@ public class CsPopupDailyQuest : CsPopupSub
         GetLabel(button.Node, "RefreshChargeFrame/TextValue").Text = Rule.RefreshRequiredGold.ToString("#,##0");
         GetLabel(button.Node, "RefreshChargeFrame/Text").Text = Text("A101_BTN_00004");
         // A quick player must not pay for a draw that was meant to be free, or pass over quests.
-        button.Pays = nFree == 0;
+        button.Careful = nFree == 0;
         Get<Button>("ButtonRefreshMaxGrade").Meaning = button.Meaning =
             (nFree > 0, Manager.HeroDailyQuestList.Find(quest => !quest.IsAccepted)?.Id);
         button.Interactable = Manager.IsRefreshable;
@@ -126,7 +126,7 @@ public class CsPopupDailyQuest : CsPopupSub
         button.Get<Node>("ImmediateCompleteFrame").Active = bRunning;
         GetLabel(button.Node, "ImmediateCompleteFrame/Text").Text = Text("A101_BTN_00007");
         GetLabel(button.Node, "ImmediateCompleteFrame/TextValue").Text = PriceOf(quest, StartedMinutesOf(quest)).ToString("#,##0");
-        button.Meaning = button.Pays = bRunning; // a second click on "Accept" must not spend gold
+        button.Meaning = button.Careful = bRunning; // a second click on "Accept" must not spend gold
         Bind(button, () => OnClickDailyQuest(quest.Id));
     }
 

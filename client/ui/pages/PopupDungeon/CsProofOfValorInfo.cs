@@ -90,7 +90,7 @@ public class CsProofOfValorInfo : CsDungeonInfo
         );
         // A quick player must not pay more than he has seen, or pass over a creature.
         var change = Get<Button>(Left("ButtonRefresh"));
-        (change.Pays, change.Meaning) = (FreeChangesLeft <= 0, (FreeChangesLeft, Proof.PaidRefreshCount));
+        (change.Careful, change.Meaning) = (FreeChangesLeft <= 0, (FreeChangesLeft, Proof.PaidRefreshCount));
     }
 
     static void OnClickRefresh()

@@ -9,6 +9,9 @@ public class CsSkillLevelUp : CsPopupSub
 
     Node m_trBack;
 
+    /// <summary>The list has moved on by itself, so the next press may still be meant for the skill before.</summary>
+    bool m_bMovedOn;
+
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     protected override object[] Sources => [Hub, MainQuests, CsJobChangeManager.Instance];
@@ -51,12 +54,7 @@ public class CsSkillLevelUp : CsPopupSub
     static CsHonorShopProduct? ProductOf(CsJobSkillLevelMaster next) =>
         Data.HonorShopProductList.Find(product => product.Item == next.NextLevelUpItem);
 
-    /// <summary>When the list moves on by itself, the next press may still be meant for the skill before.</summary>
-    void OnEventSkillSelected()
-    {
-        if (App.Input.Switched == null)
-            m_trBack.Rect.RenewUnasked();
-    }
+    void OnEventSkillSelected() => m_bMovedOn = App.Input.Switched == null;
 
     [Hears(
         "EventSkillSelected",
@@ -73,6 +71,7 @@ public class CsSkillLevelUp : CsPopupSub
             return;
         var skill = UI.ChosenSkill!;
         var next = NextOf(skill);
+        m_trBack.Rect.Meaning = skill;
         UpdateSkillInfo(skill);
         GetLabel(m_trBack, "TextNextDesc").Text =
             next == null ? "" : skill.JobSkill!.GetJobSkillLevel(skill.JobSkillLevel!.Level + 1)?.Summary ?? "";
@@ -80,6 +79,7 @@ public class CsSkillLevelUp : CsPopupSub
         foreach (var strButton in (ReadOnlySpan<string>)["ButtonLevelUp", "ButtonAllLevelUp"])
         {
             m_trBack.Get(strButton).Active = next != null;
+            m_trBack.Get<Button>(strButton).Careful = m_bMovedOn;
             UI.DisplayButtonInteractable(m_trBack.Get<Button>(strButton), skill.IsLevelUp);
         }
         DrawNeed(skill, next);

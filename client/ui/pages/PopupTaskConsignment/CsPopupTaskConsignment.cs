@@ -110,7 +110,7 @@ public class CsPopupTaskConsignment : Popup
         row.Get("ButtonTaskConsignment").Active = bRuns || sent == null && !bGuild && strState == null;
         DrawPrice(row.Get("ButtonTaskConsignment"), task, sent);
         var button = row.Get<Button>("ButtonTaskConsignment");
-        button.Meaning = button.Pays = sent != null; // a second click must not spend gold
+        button.Meaning = button.Careful = sent != null; // a second click must not spend gold
         Bind(button, () => OnClickTaskConsignment(task.ConsignmentId, 0));
     }
 
