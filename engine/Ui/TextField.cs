@@ -11,10 +11,14 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 {
     const char Dot = '•';
 
+    /// <summary>Seconds between two presses that select a word.</summary>
+    const double DoubleClick = .4;
+
     string _text = "", _composition = "", _placeholder = "";
     int _cursor, _anchor;
     float _scrolled;
     double _moved;
+    (double Time, Vector2 At) _pressed = (double.NegativeInfinity, default);
     bool _blinked;
 
     /// <summary>Raised by every change, even one made by code.</summary>
@@ -248,7 +252,26 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     private protected override void Press(Pointer pointer)
     {
         var place = Under(pointer);
-        Select(Marks ? _anchor : place, place);
+        var isDouble = App.Real < _pressed.Time + DoubleClick
+            && Vector2.Distance(pointer.Position, _pressed.At) < App.Input.DragThreshold;
+        _pressed = (isDouble ? double.NegativeInfinity : App.Real, pointer.Position);
+        if (isDouble && Label is { Lines: 1 }) SelectWord(place);
+        else Select(Marks ? _anchor : place, place);
+    }
+
+    // Dots don't show where a secret has its blanks.
+    void SelectWord(int place)
+    {
+        var start = 0;
+        for (var at = 0; at < _text.Length; at = Behind(at))
+            if (!Secret && (char.IsWhiteSpace(_text[at]) || char.IsPunctuation(_text[at])))
+                if (at < place) start = Behind(at);
+                else
+                {
+                    Select(start, at);
+                    return;
+                }
+        Select(start, _text.Length);
     }
 
     void IDrag.Drag(Pointer pointer)

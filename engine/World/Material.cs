@@ -38,8 +38,11 @@ public sealed class Material
     internal float Dissolve => GetFloat("_DissolveAmount");
     internal Vector3 Tint => Rgb("_Color") * Rgb("_TintColor");
 
-    /// <summary>Emitted light. Intensities go up to 100, but a stronger glow than this would only burn out.</summary>
-    internal Vector3 Glow => Rgb("_EmissionColor") + Rgb("_GlowColor") * Math.Min(GetFloat("_envmapintensity") / 100, 1) * .7f;
+    /// <summary>The light that it always emits.</summary>
+    internal Vector3 Glow => Rgb("_EmissionColor");
+
+    /// <summary>The light of a hit. Intensities go up to 100, but a stronger one than this would only burn out.</summary>
+    internal Vector3 Flash => Rgb("_GlowColor") * Math.Min(GetFloat("_envmapintensity") / 100, 1) * .7f;
 
     Vector3 Rgb(string name) => Get(name) is var v ? new(v.X, v.Y, v.Z) : default;
 }

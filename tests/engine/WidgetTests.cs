@@ -59,6 +59,9 @@ public class WidgetTests
         },
         { "a press puts the cursor between letters", i => { i.Type("abcdef"); i.Tap(16, 700); }, "ab|cdef" },
         { "dragging selects letters", i => { i.Type("abcdef"); i.Press(8, 700); i.Move(38, 700); i.Release(38, 700); }, "a[bcde]f" },
+        { "a double click selects a word", i => { i.Type("ab cd, e"); Twice(i, 30); }, "ab [cd], e" },
+        { "the only word, anywhere", i => { i.Type("abcd"); Twice(i, 150); }, "[abcd]" },
+        { "two clicks on different letters", i => { i.Type("abcdef"); i.Tap(38, 700); i.Tap(16, 700); }, "ab|cdef" },
         { "typing with an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
         { "an input method that cancels", i => { i.Type("a"); i.Compose("ni"); i.Compose(""); }, "a|" },
         { "a line break needs a field of several lines", i => i.Type("a\nb"), "ab|" },
@@ -74,6 +77,12 @@ public class WidgetTests
         },
         { "after a tap elsewhere, nothing is typed here", i => { i.Type("a"); i.Tap(600, 100); i.Type("b"); }, "a|" },
     };
+
+    static void Twice(InputFeed input, float x)
+    {
+        input.Tap(x, 700);
+        input.Tap(x, 700);
+    }
 
     static void Keys(InputFeed input, params Key[] keys)
     {
@@ -103,6 +112,7 @@ public class WidgetTests
         w.App.Step();
         type(w.App.Input);
         w.App.Step();
+        w.App.Step(); // for a second tap
         var (start, end) = field.Selection;
         var marked = start == end ? field.Text.Insert(start, "|") : field.Text.Insert(end, "]").Insert(start, "[");
         Assert.True(expected == marked, $"{what}: {marked}");

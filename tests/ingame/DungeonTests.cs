@@ -314,6 +314,10 @@ public sealed class DungeonTests : DungeonTest
             Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
             return HasStruck();
         }, seconds: 60);
+        var (name, head) = Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>() is var hero
+            ? (hero.PlateHeight, hero.Form!.Find<Figure>()!.Height)
+            : default);
+        Assert.InRange(name, head, head + 1);
         Me.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
         Steps(60);
         HasStruck();

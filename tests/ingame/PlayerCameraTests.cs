@@ -1,4 +1,5 @@
 using Mrvn;
+using SampleWorld;
 
 namespace Tests.Ingame;
 
@@ -166,11 +167,13 @@ public class PlayerCameraTests : PlayerTest
         ).Select(thing => thing.TemplateName));
     }
 
-    [Fact]
-    public void A_tap_on_the_mark_above_a_thing_means_the_thing()
+    [Theory]
+    [InlineData(Ids.Object.Herb, 1.57f)] // its mark
+    [InlineData(Ids.Object.Beacon, 3), InlineData(Ids.Object.Beacon, .3f)]
+    public void A_tap_on_any_part_of_a_thing_or_on_its_mark_means_the_thing(int id, float up)
     {
         var camera = Camera();
-        var quest = Data.MainQuestList.First(quest => quest is { TargetContinentObject: not null, Type: 4 });
+        var quest = Data.MainQuestList.First(quest => quest is { Type: 4 } && quest.TargetContinentObject?.ObjectId == id);
         var thing = Assets.Get<Template>("Prefab/InteractionObject/" + quest.TargetContinentObject!.TemplateName).Create();
         thing.Add<CsInteractionObject>().Init(
             99,
@@ -180,7 +183,7 @@ public class PlayerCameraTests : PlayerTest
         );
         App.Do(() => CsMainQuestManager.Instance.Init(new() { no = quest.GetMainQuestNo() }));
         Run(1.5f);
-        thing.Position = camera.Node.Position + camera.Node.Forward * 5 - Vector3.UnitY * 1.57f;
+        thing.Position = camera.Node.Position + camera.Node.Forward * 5 - Vector3.UnitY * up;
         Node? tapped = null;
         CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => tapped = go;
         var middle = Engine.Camera.Main!.Pixels / 2;

@@ -72,6 +72,14 @@ public sealed class PvpRoadTests : SceneTest
         ayla.Do(() => Player.SelectTarget(ayla.Sees(rival)!.Node, true));
         Strike();
         Assert.All(told, text => Assert.StartsWith("Brom can't be attacked for now.", text));
+
+        // Once she has gone on to the monsters, he is no longer meant.
+        ayla.Do(() => Player.MoveByTouch(place + new Vector3(0, 0, 3), 0.3f, false));
+        Until(() => Vector3.Distance(place, ayla.Position) > 2);
+        Steps(200);
+        ayla.App.Input.KeyDown(Key.Space);
+        Until(() => ayla.Do(() => Player.TargetEnemy is var foe && foe != null && foe.Tag == "Monster"));
+        ayla.App.Input.KeyUp(Key.Space);
         Well(ayla, rival);
 
         void Strike()

@@ -41,6 +41,7 @@ public class VeilTests : ClientTest
     [InlineData("Monster", 2, 2.5f, false)]
     [InlineData("Monster", -2, 0, false)] // no fight
     [InlineData("Player", -2, 2.5f, false)]
+    [InlineData("InteractionObject", -2, 0, true)]
     public void A_hulk_in_front_of_the_hero_is_translucent(string tag, float z, float clearing, bool isPale) =>
         Assert.Equal(isPale, PaleAt("golem", z, tag, clearing) > .5f);
 

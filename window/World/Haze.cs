@@ -4,7 +4,8 @@ namespace Engine.Window;
 
 /// <summary>
 /// Makes units translucent that come between the camera and the hero in a fight, so that a hulk can't hide him. They stay faintly visible
-/// there, as they may be the enemy, and the parts of them that are beside the hero stay as they are.
+/// there, as they may be the enemy, and the parts of them that are beside the hero stay as they are. Things to use do so at any time, as
+/// those do that belong to the place.
 /// </summary>
 sealed class Haze
 {
@@ -18,6 +19,11 @@ sealed class Haze
 
     float _time, _step;
 
+    /// <summary>
+    /// How far a figure has faded, from 0 to 1. It doesn't flash when it is hit: that would fill the picture, and hide what is behind it.
+    /// </summary>
+    public static float Part(float pale) => MathF.Min(1, pale / Palest);
+
     public void Begin(Picture picture)
     {
         _step = picture.Time - _time is >= 0 and < 1 and var passed ? passed / Seconds : 1;
@@ -28,9 +34,13 @@ sealed class Haze
     public float Of(Figure figure, Stand stand, Picture picture)
     {
         if (picture.Alone) return 0;
-        var wanted = picture.Clearing > 0 && figure.Node.Tag != "Player" ? Wanted(figure.Model!.Mesh, stand, picture.Camera) : 0;
+        var canFade = IsThing(figure.Node) || picture.Clearing > 0 && figure.Node.Tag != "Player";
+        var wanted = canFade ? Wanted(figure.Model!.Mesh, stand, picture.Camera) : 0;
         return figure.Pale += Math.Clamp(wanted - figure.Pale, -_step, _step);
     }
+
+    // Its light may be a figure of its own.
+    static bool IsThing(Node node) => node.Tag == "InteractionObject" || node.Parent is { Tag: "InteractionObject" };
 
     // Compares with a box around the trunk, because arms, wings and tails hide little. The hero may fight under the belly of a dragon.
     static float Wanted(Mesh mesh, Stand stand, CameraView camera)

@@ -230,7 +230,7 @@ public sealed class Renderer
     static void Write(Figure f, Stand stand, float pale, float metres, Span<Vector4> rows)
     {
         var (p, m) = (f.Palette, f.Material);
-        rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow, pale);
+        rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow + m.Flash * (1 - Haze.Part(pale)), pale);
         rows[2] = new Vector4(Maths.Pack(p[1]), Maths.Pack(p[2]), Maths.Pack(p[3]), Maths.Pack(p[4]));
         rows[3] = new Vector4(Maths.Pack(p[5]), Maths.Pack(p[6]), Maths.Pack(p[7]), 0);
         rows[4] = m.Pattern;

@@ -279,7 +279,7 @@ public partial class CsOtherPlayer
         {
             m_flStruckMyHero = Time.Now;
             if (IsContinentRule) // in an arena everybody expects it
-                trTarget.Get<CsMyPlayer>().NetEventRivalStrikes(Node, "PUBLIC_RIVAL_STRIKES");
+                trTarget.Get<CsMyPlayer>().NetEventRivalStrikes(Node);
         }
         var skill = Data.GetJobSkill(Job?.JobId ?? 0, HitResult.skillId);
         var cast = FindCast(HitResult.skillId, HitResult.chainSkillId);

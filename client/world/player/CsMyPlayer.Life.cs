@@ -66,6 +66,17 @@ public partial class CsMyPlayer
         m_flStruckByRival = Time.Now;
     }
 
+    /// <summary>
+    /// A rival strikes the hero himself. That is no news in a war, nor from somebody whom the player is attacking; in auto-fight, the hero
+    /// may have begun without his knowledge.
+    /// </summary>
+    public void NetEventRivalStrikes(Node trRival)
+    {
+        if (CsNationWarManager.Instance.IsAroundMyHero || TargetEnemy == trRival && World.AutoBattleMode != EnBattleMode.Auto)
+            m_flStruckByRival = Time.Now;
+        NetEventRivalStrikes(trRival, "PUBLIC_RIVAL_STRIKES");
+    }
+
     // Changes are timestamped, so that a result from before the last change can't undo it.
     void SetHp(int nHp, float flTime)
     {

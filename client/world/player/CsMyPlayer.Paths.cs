@@ -244,7 +244,10 @@ public partial class CsMyPlayer
         switch (go.Tag)
         {
             case "Hero" when go != m_trTarget: SelectTarget(go, true); break;
-            case "Hero": TellsWhyNot(); break;
+            case "Hero":
+                m_flChosen = Time.Now;
+                TellsWhyNot();
+                break;
             case "EnemyHero" or "EnemyCart" or "Monster":
                 bStrike &= go == m_trTarget && IsOpenToAttack(go);
                 Mark(go);

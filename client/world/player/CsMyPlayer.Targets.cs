@@ -245,6 +245,8 @@ public partial class CsMyPlayer
     /// </summary>
     public bool TellsWhyNot()
     {
+        if (IsTargetNormal && m_bLedAway && Time.Now - m_flChosen > c_flToNotice && WhyNot(m_trTarget!) != null)
+            ResetTarget(); // the player has gone on to somebody else
         var trRival = IsTargetNormal || IsTargetEnemy ? m_trTarget : Time.Now - m_flEscaped < c_flToNotice ? m_trEscaped : null;
         if (trRival == null || WhyNot(trRival) is not { } strWhyNot || FindAttacker(Config.StandingBattleRange) != null)
             return false;

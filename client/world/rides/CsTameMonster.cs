@@ -18,8 +18,14 @@ public class CsTameMonster : CsMonsterForm
     /// <summary>Metres between its head and the buttons.</summary>
     const float c_flOverHead = 0.6f;
 
-    /// <summary>A tall monster's head may be behind the map and the clock. This share of the screen's height is free of them.</summary>
-    const float c_flFree = 0.64f;
+    /// <summary>The same to the ring around a tame one's head, which the camera sees from above.</summary>
+    const float c_flHalo = 0.1f;
+
+    /// <summary>
+    /// A tall monster's head may be behind the map and the clock, or its side behind the buttons of the fight. These shares of the screen's
+    /// height and width are free of them.
+    /// </summary>
+    const float c_flFree = 0.64f, c_flFreeLeft = 0.2f, c_flFreeRight = 0.68f;
 
     Rect? m_rtfMarker;
     Node? m_goTameEffect;
@@ -60,8 +66,10 @@ public class CsTameMonster : CsMonsterForm
         var trMyHero = CsGameData.Instance.MyHeroTransform;
         TellReach(IsRide && trMyHero != null && Vector3.Distance(trMyHero.Position, Node.Position) <= TameRadius);
         var vtScreen = Camera.Main.ToScreen(Node.Position + Vector3.UnitY * (Height + c_flOverHead));
-        m_rtfMarker.Node.Position =
-            vtScreen.Z > 0 ? new(vtScreen.X, Math.Min(vtScreen.Y, Camera.Main.Pixels.Y * c_flFree), 0) : new(-10_000, 0, 0);
+        var vtAll = Camera.Main.Pixels;
+        m_rtfMarker.Node.Position = vtScreen.Z <= 0
+            ? new(-10_000, 0, 0)
+            : new(Math.Clamp(vtScreen.X, vtAll.X * c_flFreeLeft, vtAll.X * c_flFreeRight), Math.Min(vtScreen.Y, vtAll.Y * c_flFree), 0);
     }
 
     // Riding
@@ -104,6 +112,8 @@ public class CsTameMonster : CsMonsterForm
             return;
         Run(CsDissolveHelper.LinearDissolve(Node, 0.5f, 0, 1.5f));
         m_goTameEffect = CsIngameData.Instance.LoadAsset<Template>("Prefab/Effect/RFX_tayming_head")?.Create(Node, "TameEffect");
+        if (m_goTameEffect != null && Find<Figure>() is { } body)
+            m_goTameEffect.Position = Node.Position + Vector3.UnitY * (body.Height + c_flHalo);
     }
 
     public void TameEnd()

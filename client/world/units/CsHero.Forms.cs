@@ -114,6 +114,14 @@ public partial class CsHero
     /// <summary>On a slow machine, the shape of an animal or monster may take a moment to build.</summary>
     static Wait UntilDrawable(Component? form) => Wait.Until(() => form == null || form.Find<Figure>()?.Prepare() != false);
 
+    /// <summary>Displays the name above the head of the form that hides the hero's body.</summary>
+    void RiseAbove(Node trForm)
+    {
+        const float c_flAboveHead = .6f;
+        if (trForm.Find<Figure>() is { } body)
+            Rise(Math.Max(0, body.Height + c_flAboveHead - Height));
+    }
+
     void Rise(float flHeight)
     {
         const float c_flHighEnough = 2.5f;

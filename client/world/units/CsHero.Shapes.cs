@@ -72,7 +72,7 @@ public partial class CsHero
         monster.Node.Rotation = Node.Rotation;
         PutOnGround(monster.Node);
         monster.TameMonsterView(true);
-        Rise(3);
+        RiseAbove(monster.Node);
         m_bView = false;
         HideBody();
         monster.Node.SetParent(Node, keepWorldPose: true);
@@ -254,8 +254,7 @@ public partial class CsHero
         HideBody();
         go.SetParent(Node, keepWorldPose: true);
         go.Active = m_bView;
-        if (go.Find<Figure>() is { } body)
-            Rise(Math.Max(0, body.Height - Height)); // the name is displayed above its head
+        RiseAbove(go);
         if (!IsStateKindOfMove()) // he may have set out while the monster was being built
             State = EnState.Idle;
         SetTransformationanimStatus(AnimStatusOf(State) ?? EnAnimStatus.Idle);

@@ -17,8 +17,11 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
 {
     const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strFavour = "Favour", c_strStory = "Story";
 
-    /// <summary>Taps this close to its centre select the object.</summary>
+    /// <summary>Taps this close to its centre select the object, even if it is slimmer.</summary>
     const float c_flTapRadius = .6f;
+
+    /// <summary>So deep in the ground, which may be a slope.</summary>
+    const float c_flTapDepth = 1;
 
     // The marker's own size
     const float c_flMarkMiddle = .57f, c_flMarkRadius = .4f;
@@ -65,7 +68,13 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         CreateMark();
         if (m_capsuleCollider != null)
         {
-            (m_capsuleCollider.Radius, m_capsuleCollider.CoreRadius) = ((m_csContinentObject?.InteractionMaxRange ?? 1) - 1, c_flTapRadius);
+            var flBody = Find<Figure>() is { Model: { } model } ? model.Block : 0;
+            (m_capsuleCollider.Radius, m_capsuleCollider.CoreRadius) = (
+                (m_csContinentObject?.InteractionMaxRange ?? 1) - 1,
+                Math.Max(c_flTapRadius, flBody)
+            );
+            var flTop = m_csContinentObject?.Height ?? 1;
+            (m_capsuleCollider.Height, m_capsuleCollider.Center) = (flTop + c_flTapDepth, Vector3.UnitY * ((flTop - c_flTapDepth) / 2));
             (m_capsuleCollider.IsTrigger, m_capsuleCollider.Enabled) = (true, false);
         }
         if (Find<Agent>() is { } agent)

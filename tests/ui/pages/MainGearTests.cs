@@ -13,6 +13,7 @@ public sealed class MainGearTests : PageTest
     {
         (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 15, 20);
         Game.The<Inventory>().Give(hero, Ids.Item.Whetstone, 3, owned: true, 0);
+        Game.The<Inventory>().Give(hero, Ids.Item.WhetstoneShard, 5, owned: true, 0);
         Game.The<MainGears>().Give(hero, Spare, owned: true, 0);
         Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 14;
     }
@@ -103,6 +104,23 @@ public sealed class MainGearTests : PageTest
         Me.App.Input.KeyDown(Key.Escape);
         Settle(3);
         Assert.Equal((true, Gear(Sword).MainGear.Name), (IsProtected, Read(Work + "ItemGrid/ItemSlotMain/TextName")));
+    }
+
+    [Fact]
+    public void A_hero_who_has_the_material_in_pieces_is_led_to_combine_them()
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
+        Open(EnMainMenu.MainGear);
+        for (var left = 3; left > 0; left--)
+        {
+            Assert.False(Me.Shown(Work + "ButtonCombine"));
+            Me.Do(() => CsCommandEventManager.Instance.SendMainGearEnchant(Gear(Sword).Id, false));
+            Settle(5);
+        }
+        Picture("enchant-combine");
+        Tap(Work + "ButtonCombine");
+        Until(() => Me.Shown("BagWork"));
+        Assert.Empty(Me.Errors);
     }
 
     [Fact]

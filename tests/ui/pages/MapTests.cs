@@ -22,13 +22,16 @@ public sealed class MapTests : PageTest
     bool Knows(float x, float z) => Me.Do(() => CsMapFogManager.Instance.IsExploredWorld(x, z));
 
     /// <summary>Taps the point on the map that stands for this place in the world.</summary>
-    void TapPlace(float x, float z)
+    /// <param name="dragged">how far the map is dragged by it, in pixels</param>
+    void TapPlace(float x, float z, float dragged = 0)
     {
         Me.Do(() =>
         {
             var map = Scenes.GetNode(Map).Rect;
             var at = map.ToScreen(map.Local.Min + new Vector2(x + 100, z + 100) / 200 * map.Size);
-            Me.App.Input.Tap(at.X, at.Y);
+            Me.App.Input.Press(at.X, at.Y);
+            Me.App.Input.Move(at.X + dragged, at.Y);
+            Me.App.Input.Release(at.X + dragged, at.Y);
         });
         Steps(4);
     }
@@ -38,6 +41,8 @@ public sealed class MapTests : PageTest
     {
         OpenMap();
         Picture("map");
+        TapPlace(0, 12, dragged: 40);
+        Assert.Null(Me.Do(() => CsGameData.Instance.PathCornerByAutoMove));
         TapPlace(0, 12);
         Until(() => Me.Do(() => Scenes.GetNode(Map + "/EnableMoveList").Children.Length) > 3);
         var dots = Me.Do(() => Scenes.GetNode(Map + "/EnableMoveList").Children.Length);

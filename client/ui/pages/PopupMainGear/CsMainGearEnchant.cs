@@ -20,6 +20,7 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
         Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
         Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => CsPopupDiaShop.Open(Lacking));
+        Bind("ImageBack/ButtonCombine", "A02_BTN_00001", CsInventory.VisitCompose);
         Bind(m_trBack.Get<Button>("ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear));
     }
 
@@ -83,6 +84,11 @@ public class CsMainGearEnchant : CsPopupSub
         : !Cost.Of(step.NextEnchantMaterialItem).IsCovered ? step.NextEnchantMaterialItem
         : step.NextEnchantPenaltyPreventItem;
 
+    /// <summary>The hero has the lacking item in pieces.</summary>
+    bool CanCombine => Lacking is { } lack && Data.ItemCompositionRecipeList.Exists(recipe =>
+        recipe.Item == lack && MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount
+    );
+
     static CsItem? Protection => UI.ChosenMainGear?.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
 
     void Protect(bool bProtect)
@@ -112,6 +118,7 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_trBack, "TextEnchantCount").Text = Text("A06_TXT_01002", nLeft, nMost);
         m_trBack.Get("ButtonEnchant").Active = bOpen && bCovered;
         m_trBack.Get("ButtonShop").Active = bOpen && !bCovered;
+        m_trBack.Get("ButtonCombine").Active = bOpen && !bCovered && CanCombine;
         UI.DisplayButtonInteractable(m_trBack.Get<Button>("ButtonEnchant"), nLeft > 0);
     }
 

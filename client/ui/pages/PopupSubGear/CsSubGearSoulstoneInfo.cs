@@ -30,17 +30,10 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
             MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon)
         );
         BindShortCut("ButtonShortCut1", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop, OpenShop);
-        BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory, Combine);
+        BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory, CsInventory.VisitCompose);
     }
 
     void OnClickSetInfo() => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear);
-
-    void Combine()
-    {
-        var frame = (MenuFrame)m_iPopupMain;
-        Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
-        frame.Then<CsInventory>(bag => bag.OpenComposeToImprovement());
-    }
 
     private protected override List<SubGearSocket> SocketsOf(CsHeroSubGear gear) => SubGearSocket.ForSoulstones(gear);
 
