@@ -19,7 +19,7 @@ public class CsTameMonster : CsMonsterForm
     const float c_flOverHead = 0.6f;
 
     /// <summary>The same to the ring around a tame one's head, which the camera sees from above.</summary>
-    const float c_flHalo = 0.1f;
+    const float c_flHalo = 0.35f;
 
     /// <summary>
     /// A tall monster's head may be behind the map and the clock, or its side behind the buttons of the fight. These shares of the screen's
