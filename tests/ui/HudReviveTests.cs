@@ -125,9 +125,19 @@ public sealed class HudReviveTests : HudTest
     [Fact]
     public void Free_revivals_are_used_before_paid_ones()
     {
-        var popup = Fall();
-        Tap(Choice(popup, "ButtonImmediateRevive"));
+        Fall();
+        PressEnter(); // the player had something else in mind
+        Assert.Empty(Sent());
+        Until(2);
+        PressEnter();
         Assert.Equal((ClientCommandName.ImmediateRevive, 0), (Assert.Single(Sent()), _asked.Count));
+
+        void PressEnter()
+        {
+            App.Input.KeyDown(Key.Enter);
+            App.Input.KeyUp(Key.Enter);
+            Until(.1f);
+        }
     }
 
     /// <summary>Each option belongs to a different manager.</summary>
