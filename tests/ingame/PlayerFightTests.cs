@@ -391,6 +391,30 @@ public class PlayerFightTests : PlayerTest
         })];
     }
 
+    [Fact]
+    public void A_distant_enemy_stays_marked_until_he_is_struck_or_the_hero_is_led_away()
+    {
+        CsIngameData.Instance.Fight = CsFight.ByKeys;
+        var foe = Foe(new(0, 0, 23)).Node;
+        MarkAndWait();
+        Stick(-MathF.PI / 2);
+        Until(() => Place.Z < -7);
+        Stick(null);
+        Run(.3f);
+        Assert.Null(Hero.Target);
+        MarkAndWait();
+        Assert.True(Press(2));
+        Until(() => Sent<CEBSkillCastEventBody>().Count > 0, 10);
+        Assert.Equal((foe, true), (Hero.TargetEnemy, Vector3.Distance(Place, foe.Position) < 10));
+
+        void MarkAndWait()
+        {
+            CsGameEventToIngame.Instance.OnEventTab();
+            Run(2);
+            Assert.Equal(foe, Hero.TargetEnemy);
+        }
+    }
+
     /// <summary>The player strikes one enemy, leads the hero to another and uses a skill there.</summary>
     [Theory]
     [InlineData(false, false, true)]

@@ -12,8 +12,14 @@ public partial class CsMyPlayer
     /// <summary>How many times the health of his helpers a boss has.</summary>
     const int c_nBoss = 3;
 
+    /// <summary>How much farther away a marked enemy may get.</summary>
+    const float c_flStillMarked = 5;
+
     /// <summary>The player has chosen the target himself. Otherwise, a skill has picked it because it was near.</summary>
     bool m_bMarked;
+
+    /// <summary>How far away it was then.</summary>
+    float m_flMarkedFrom;
 
     /// <summary>The player has led the hero somewhere since the last blow.</summary>
     bool m_bLedAway;
@@ -25,8 +31,17 @@ public partial class CsMyPlayer
     void Mark(Node? tr)
     {
         SelectTargetEnemy(tr, true);
-        m_bMarked = true;
+        (m_bMarked, m_flMarkedFrom) = (true, tr == null ? 0 : GetDistanceFormTarget(tr.Position));
     }
+
+    /// <summary>
+    /// How far away the target may be. The player can mark somebody beyond that, and take his time before he strikes. If he then leads the
+    /// hero away instead, he no longer means him.
+    /// </summary>
+    float TargetReach => Math.Max(
+        Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach,
+        m_bMarked ? m_flMarkedFrom + c_flStillMarked : 0
+    );
 
     /// <summary>No key sends the hero off to somebody whom the player doesn't know of.</summary>
     bool IsMeant(Node? tr) => !IsByKey || IsKnown(tr);

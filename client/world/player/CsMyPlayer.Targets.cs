@@ -295,7 +295,7 @@ public partial class CsMyPlayer
             m_trTarget != null
             && m_csSkillStatus.IsStatusNo
             && Time.Now - m_flChosen > c_flToSetOut
-            && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach)
+            && !IsTargetInDistance(TargetReach)
         )
             ResetTarget();
     }
