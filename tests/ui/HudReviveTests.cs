@@ -104,9 +104,14 @@ public sealed class HudReviveTests : HudTest
         }
     }
 
-    /// <summary>The hero belongs to nation 1, which attacks nation 2.</summary>
-    [Theory, InlineData(1, false), InlineData(2, true)]
-    public void Only_heroes_who_fall_in_the_attacked_land_are_offered_the_way_back_into_the_war(int land, bool isOffered)
+    /// <summary>The hero belongs to nation 1. Defenders get up in the same village either way.</summary>
+    [Theory, InlineData(1, 2, 1, false), InlineData(1, 2, 2, true), InlineData(2, 1, 1, false)]
+    public void Only_attackers_who_fall_in_the_attacked_land_are_offered_the_way_back_to_their_camp(
+        int attacker,
+        int attacked,
+        int land,
+        bool isOffered
+    )
     {
         App.Do(() =>
         {
@@ -116,7 +121,7 @@ public sealed class HudReviveTests : HudTest
                 Config.PvpMinHeroLevel
             );
             CsNationWarManager.Instance.NationWarDeclarationList.Add(
-                new(new() { nationId = 1, targetNationId = 2, status = (int)EnNationWarDeclaration.Current })
+                new(new() { nationId = attacker, targetNationId = attacked, status = (int)EnNationWarDeclaration.Current })
             );
         });
         Assert.Equal(isOffered, Choice(Fall(), "ButtonContryRevive").Active);

@@ -100,7 +100,10 @@ public partial class CsPopupRevive : HudPanel
         m_textSaftyReviveMove.Text = Text(strMoveKey);
     }
 
-    /// <summary>The war is fought here. Attackers who fall at home have nothing to go back to.</summary>
+    /// <summary>
+    /// The war is fought here, and the hero's nation has a camp. Attackers who fall at home have nothing to go back to, and defenders get
+    /// up in their own village anyway.
+    /// </summary>
     static bool IsAtWar
     {
         get
@@ -108,7 +111,7 @@ public partial class CsPopupRevive : HudPanel
             if (CsNationWarManager.Instance.GetMyHeroNationWarDeclaration() is not { } war)
                 return false;
             Log.Info($"csNationWarDeclaration : {(EnNationWarDeclaration)war.Status}");
-            return CsNationWarManager.Instance.IsAroundMyHero;
+            return CsNationWarManager.Instance.IsAroundMyHero && war.TargetNationId != MyHero.Nation?.NationId;
         }
     }
 
