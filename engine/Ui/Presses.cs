@@ -19,6 +19,11 @@ public sealed partial class InputFeed
 
     Rhythm _last = Rhythm.None;
 
+    /// <summary>The presses of this frame have come since then: on a slow machine, they had to wait until a picture was finished.</summary>
+    internal double CameSince;
+
+    double _asked;
+
     /// <summary>Since when the player has gone on pressing the same key, or at the same place, without looking up.</summary>
     public float PressesSince => (float)(_app.Real < _last.Last + Sight.Noticed ? _last.Since : _app.Real);
 
@@ -26,7 +31,7 @@ public sealed partial class InputFeed
     bool IsMeant(Pointer pointer)
     {
         var isSamePlace = Vector2.Distance(pointer.Position, pointer.LastPressed) <= SamePlace * _app.Screen.Scale;
-        (pointer.LastPressed, pointer.Rhythm) = (pointer.Position, pointer.Rhythm.Next(_app.Real, isSamePlace));
+        (pointer.LastPressed, pointer.Rhythm) = (pointer.Position, pointer.Rhythm.Next(_app.Real, CameSince, isSamePlace));
         _last = pointer.Rhythm;
         if (_app.Real < _finished.Until && _finished.Place.Contains(_app.Screen.ToUnits(pointer.Position))) return false;
         pointer.Meant = pointer.Target;
@@ -38,7 +43,7 @@ public sealed partial class InputFeed
 
     bool IsMeant(Key key)
     {
-        _keys = _keys.Next(_app.Real, key == _lastKey || PressedLast?.Has(key) == true);
+        _keys = _keys.Next(_app.Real, CameSince, key == _lastKey || PressedLast?.Has(key) == true);
         (_last, _lastKey) = (_keys, key);
         return !(_app.Real < _finished.Until && _finished.Keys.Contains(key)) && Sight.IsMeant(key, _keys);
     }

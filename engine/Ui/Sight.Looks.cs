@@ -83,7 +83,7 @@ sealed partial class Sight
         app.Arrange();
         if (_looks.Count > 0 && _looks[^1].Version == app.Screen.Version) return _looks[^1];
         // The last one that is older than a second still shows what was there a second ago.
-        var look = _looks.Count > 1 && _looks[1].Time < app.Real - Noticed ? _looks[0] : new(app);
+        var look = _looks.Count > 1 && _looks[1].Time < app.Input.CameSince - Noticed ? _looks[0] : new(app);
         _looks.Remove(look);
         look.Things.Clear();
         (look.Version, (look.Time, look.Picture)) = (app.Screen.Version, _changed ?? (app.Real, _pictures));

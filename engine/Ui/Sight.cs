@@ -20,13 +20,17 @@ sealed partial class Sight(App app)
     /// <summary>What changes so soon after a press is its effect.</summary>
     const float Effect = .1f;
 
-    double _expects = double.NegativeInfinity, _isAnswered = double.NegativeInfinity;
+    double _expects = double.NegativeInfinity, _answered = double.NegativeInfinity, _isAnswered = double.NegativeInfinity;
 
     /// <summary>The player has just done something, and expects what it changes.</summary>
     public void Expect() => _expects = app.Real + Effect;
 
     /// <summary>The same for the answer to what he has done. But if it closes a page, he may have wanted to go on there.</summary>
-    public void ExpectAnswer() => _isAnswered = app.Real + Effect;
+    public void ExpectAnswer()
+    {
+        if (app.Real > _isAnswered) _answered = app.Real - BetweenLooks;
+        _isAnswered = app.Real + Effect;
+    }
 
     /// <summary>Whether the player means what he would press now. If not, it may be something that has <paramref name="moved"/>.</summary>
     public bool IsMeant(Node? target, Vector2 pixel, Rhythm hand, out Node? moved)
@@ -55,7 +59,7 @@ sealed partial class Sight(App app)
         {
             var (before, changed) = (find(_looks[i]), _looks[i + 1]);
             // On a slow machine, a picture may take longer than a double click.
-            var ago = _pictures <= changed.Picture ? 0 : app.Real - changed.Time;
+            var ago = _pictures <= changed.Picture ? 0 : app.Input.CameSince - changed.Time;
             if (ago >= Noticed) break;
             if (ago < TimeToNotice(before, now, changed.Time, hand)
                 && !IsSame(before, now, changed.Time, hand)
@@ -84,7 +88,9 @@ sealed partial class Sight(App app)
     {
         var isUncovered = !now.Reacts || now.Node != before.Node && now.Since <= before.Since;
         var isUnderWay = !now.Reacts && hand.Came > changed && changed > _isAnswered;
-        return now.Careful && !before.Careful || isUncovered && hand.Count > 2 || isUnderWay ? Noticed
+        // Whoever has raised something once wants to do so again, and not what the button offers after the last time.
+        var isRepeated = hand.Count > 1 && changed >= _answered && changed <= _isAnswered;
+        return now.Careful || isUncovered && hand.Count > 2 || isUnderWay || isRepeated ? Noticed
             : now.Reacts && !isUncovered ? Reaction
             : ReactionToNothing;
     }
@@ -97,6 +103,7 @@ readonly record struct Rhythm(double Since, double Last, int Count, double Came 
 {
     public static readonly Rhythm None = new(0, double.NegativeInfinity, 0);
 
-    public Rhythm Next(double now, bool isSame) =>
-        isSame && now < Last + Sight.Noticed ? this with { Last = now, Count = Count + 1 } : new(now, now, 1, Came);
+    /// <param name="came">The earliest time at which the player may have pressed.</param>
+    public Rhythm Next(double now, double came, bool isSame) =>
+        isSame && came < Last + Sight.Noticed ? this with { Last = now, Count = Count + 1 } : new(now, now, 1, Came);
 }

@@ -177,13 +177,17 @@ public sealed class InteractionRoadTests : SceneTest
         );
         Hit(client, Key.Space);
         Until(() => !client.Shown("PanelDialog/Frame") && client.Shown(Button));
-        for (var i = 0; i < 4; i++)
+        foreach (var (pause, frame) in ((float, float)[])[(.3f, Frame), (.4f, Frame), (.5f, Frame), (.7f, Frame), (.5f, .3f), (.7f, .55f)])
         {
-            Hit(client, Key.E); // on and on, more often than it takes
-            Steps(15);
-            Assert.False(client.Shown("PanelDialog/Frame"));
+            var (time, next) = (0f, 0f);
+            for (var i = 0; i < 8; time += frame)
+            {
+                for (; next <= time; next += pause, i++) Hit(client, Key.E); // on and on, more often than it takes
+                Steps(1, frame);
+                Assert.False(client.Shown("PanelDialog/Frame"), $"every {pause} s, {frame} s a picture");
+            }
         }
-        Steps(30);
+        Steps((int)(1.1f / Frame));
         Hit(client, Key.E);
         Until(() => client.Shown("PanelDialog/Frame"), 5);
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));

@@ -28,6 +28,25 @@ public sealed class DialogTests : UiTest
         Assert.Equal("False", heard);
     }
 
+    /// <summary>Enter presses both what asks and the answer.</summary>
+    [Theory, InlineData(.6f, ""), InlineData(1.1f, "Bought")]
+    public void A_second_impatient_press_does_not_answer_what_the_first_one_has_asked(float seconds, string expected)
+    {
+        var (modal, heard) = (Layer("Canvas3/PanelModal").Get<CsPanelModal>(), "");
+        App.Do(() => modal.Choice("Buy it?", Ask, "OK", null, "No", bAutoClose: false));
+        Steps(60);
+        foreach (var pause in (float[])[1.1f, seconds])
+        {
+            App.Step(pause);
+            App.Input.KeyDown(Key.Enter);
+            App.Input.KeyUp(Key.Enter);
+            Steps(1);
+        }
+        Assert.Equal(expected, heard);
+
+        void Ask() => modal.Choice("Sure?", () => heard = "Bought", "OK", null, "No", bAutoClose: true);
+    }
+
     [Fact]
     public void A_press_meant_for_a_question_does_not_answer_the_one_that_replaces_it()
     {

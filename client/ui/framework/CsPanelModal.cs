@@ -101,6 +101,8 @@ public class CsPanelModal : CsUIView
     void Show(bool bTwoButtons)
     {
         m_trCommonModal.Get<Node>("Buttons/Button1").Active = true;
+        // An impatient player presses twice on what asks this.
+        m_trCommonModal.Get<Button>("Buttons/Button1").Careful = bTwoButtons;
         m_trCommonModal.Get<Node>("Buttons/Button2").Active = bTwoButtons;
         Node.Active = true;
         m_trCommonModal.Active = true;

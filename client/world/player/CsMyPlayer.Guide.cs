@@ -37,6 +37,9 @@ public partial class CsMyPlayer
 
     float m_flHeard;
 
+    /// <summary>The player has pressed his way through a talk and not let go since.</summary>
+    bool IsStillPressing => App.Input.PressesSince <= m_flHeard;
+
     /// <summary>The player wants to talk to an NPC nearby.</summary>
     void OnEventRequestNpcDialog()
     {
@@ -58,7 +61,7 @@ public partial class CsMyPlayer
     /// </summary>
     public void GoUp()
     {
-        if (IsAutoPlaying || World.AutoBattleMode != EnBattleMode.None || IsSent
+        if (IsStillPressing || IsAutoPlaying || World.AutoBattleMode != EnBattleMode.None || IsSent
             || !IsTransformationStateNone() && !IsTransformationStateMount()
             || m_enState is not (EnState.Idle or EnState.MoveByJoystic or EnState.MoveByTouch))
             return;
@@ -91,8 +94,8 @@ public partial class CsMyPlayer
         var flReach = Math.Min(c_flTalkRange, Vector3.Distance(Node.Position, trNearest.Position) + c_flSideBySide);
         if (Find(HasMore) == null)
         {
-            if (App.Input.PressesSince <= m_flHeard)
-                return null; // the player has pressed his way through a talk and not let go since
+            if (IsStillPressing)
+                return null;
             m_dicHeard.Clear();
         }
         Predicate<Node>[] wishes = [tr => HasMark(tr) && Faces(tr), HasMark, Faces, static _ => true];
