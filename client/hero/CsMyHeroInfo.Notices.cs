@@ -68,26 +68,35 @@ public partial class CsMyHeroInfo
     public bool CheckNoticeSubGearSoulstone() => IsOpen(EnMenuContentId.SubGearSoulstone)
         && EquippedSubGears.Any(CheckNoticeSubGearSoulstone);
 
-    public bool CheckNoticeSubGearSoulstone(CsHeroSubGear gear) => HasBetterSoulstone(gear) || CanComposeSoulstone(gear);
+    public bool CheckNoticeSubGearSoulstone(CsHeroSubGear gear) =>
+        (gear.SubGear?.SubGearSoulstoneSocketList ?? []).Exists(socket => HasBetterSoulstone(gear, socket))
+        || gear.SoulstoneSocketList.Exists(CanComposeSoulstone);
 
-    bool HasBetterSoulstone(CsHeroSubGear gear) => (gear.SubGear?.SubGearSoulstoneSocketList ?? [])
-        .Where(socket => socket.RequiredSubGearGrade?.Grade <= gear.SubGearLevel?.SubGearGrade?.Grade)
-        .Any(socket => gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item is { } stone
+    /// <summary>The same for one of its sockets.</summary>
+    public bool CheckNoticeSubGearSoulstone(CsHeroSubGear gear, CsSubGearSoulstoneSocket socket) => HasBetterSoulstone(gear, socket)
+        || gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex) is { } mounted && CanComposeSoulstone(mounted);
+
+    bool HasBetterSoulstone(CsHeroSubGear gear, CsSubGearSoulstoneSocket socket) =>
+        socket.RequiredSubGearGrade?.Grade <= gear.SubGearLevel?.SubGearGrade?.Grade
+        && (gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item is { } stone
             ? Stacks.Any(stack => stack.Item.ItemType == stone.ItemType && stack.Item.Level > stone.Level)
             : GetItemCountByItemType(socket.ItemType) > 0);
 
     /// <summary>The mounted soulstone counts as one of the materials.</summary>
-    bool CanComposeSoulstone(CsHeroSubGear gear) => gear.SoulstoneSocketList.Any(socket => socket.Item != null
+    bool CanComposeSoulstone(CsHeroSubGearSoulstoneSocket socket) => socket.Item != null
         && Data.GetItemCompositionRecipe(socket.Item.ItemId) is { } recipe
         && Has(socket.Item, recipe.MaterialItemCount - 1)
-        && m_lGold >= recipe.Gold
-    );
+        && m_lGold >= recipe.Gold;
 
     public bool CheckNoticeSubGearRune() => IsOpen(EnMenuContentId.SubGearRune) && EquippedSubGears.Any(CheckNoticeSubGearRune);
 
-    public bool CheckNoticeSubGearRune(CsHeroSubGear gear) => (gear.SubGear?.SubGearRuneSocketList ?? []).Any(socket =>
+    public bool CheckNoticeSubGearRune(CsHeroSubGear gear) =>
+        (gear.SubGear?.SubGearRuneSocketList ?? []).Exists(socket => CheckNoticeSubGearRune(gear, socket));
+
+    /// <summary>The same for one of its sockets.</summary>
+    public bool CheckNoticeSubGearRune(CsHeroSubGear gear, CsSubGearRuneSocket socket) =>
         socket.RequiredSubGearLevel <= gear.Level && gear.GetHeroSubGearRuneSocket(socket.SocketIndex) == null
-        && socket.SubGearRuneSocketAvailableItemTypeList.Any(type => GetItemCountByItemType(type.ItemType) > 0));
+        && socket.SubGearRuneSocketAvailableItemTypeList.Exists(type => GetItemCountByItemType(type.ItemType) > 0);
 
     public bool CheckPotionAttr() => Data.PotionAttrList.Any(potion =>
         Has(potion.ItemRequired) && (GetHeroPotionAttr(potion.PotionAttrId)?.Count ?? 0) < JobLevel?.LevelMaster?.PotionAttrMaxCount);

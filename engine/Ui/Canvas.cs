@@ -25,6 +25,9 @@ public sealed class Canvas : Widget
 
     /// <summary>The distance in metres at which a plate of scale 1 has its natural size.</summary>
     public float NaturalDistance { get; set; } = 10;
+
+    /// <summary>Plates that the camera passes closely don't grow beyond this scale.</summary>
+    public float LargestScale { get; set; } = float.PositiveInfinity;
 }
 
 public sealed partial class Rect
@@ -92,7 +95,8 @@ public sealed partial class Rect
             Shift();
         }
         if (behind) return;
-        var (spot, scale) = (Node.App.Screen.ToUnits(new(seen.X, seen.Y)), Plate!.Scale * Plate.Canvas.NaturalDistance / seen.Z);
+        var scale = Math.Min(Plate!.Scale * Plate.Canvas.NaturalDistance / seen.Z, Plate.Canvas.LargestScale);
+        var spot = Node.App.Screen.ToUnits(new(seen.X, seen.Y));
         if (spot == Plate.Spot && scale == _scale) return;
         (Plate.Spot, _scale) = (spot, scale);
         Shift();

@@ -96,6 +96,12 @@ public class MovementTests
         Assert.Equal((new Vector2(690 - 37.5f, 385), new Vector2(690 + 37.5f, 400)), (corners[0], corners[2]));
         Assert.Equal("B", w.App.Do(() => Ui.Hit(new(660, 390)))!.Name);
 
+        hud.Get<Canvas>().LargestScale = 2;
+        hud.Get<Follower>().Then = () => plate.Position = new(0, 0, 1);
+        w.App.Step();
+        plate.Rect.Corners(corners);
+        Assert.Equal(200, corners[2].X - corners[0].X);
+
         hud.Get<Follower>().Then = () => plate.Position = new(0, 0, -5);
         w.App.Step();
         Assert.True(w.App.Do(() => Ui.Hit(new(660, 390))) == null);

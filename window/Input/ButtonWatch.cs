@@ -4,21 +4,33 @@ using System.Runtime.InteropServices;
 namespace Engine.Window;
 
 /// <summary>
-/// Follows the mouse buttons on a thread of its own, and remembers where they were pressed and released. The underlying library only
-/// compares their state between two frames, and on a slow machine several clicks, or a whole drag, fit into one.
+/// Remembers where the mouse buttons were pressed and released. The underlying library only compares their state between two frames, and on a
+/// slow machine several clicks, or a whole drag, fit into one. The X Window System tells of each press; on other systems, a thread of our own
+/// looks at the buttons again and again.
 /// </summary>
 sealed partial class ButtonWatch : IDisposable
 {
     const int Pause = 8, AreSwapped = 23;
 
-    readonly Thread _thread;
+    readonly Thread? _thread;
+    readonly ButtonsOfX? _told;
     volatile bool _ends;
 
+    /// <summary>To be created on the window's thread when the window is open.</summary>
     public ButtonWatch()
     {
-        _thread = new(Watch) { IsBackground = true, Name = "mouse buttons" };
-        _thread.Start();
+        if (OperatingSystem.IsWindows() || OperatingSystem.IsMacOS())
+        {
+            _thread = new(Watch) { IsBackground = true, Name = "mouse buttons" };
+            _thread.Start();
+            return;
+        }
+        try { _told = ButtonsOfX.Listen(Note); }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { } // then slow machines lose short clicks
     }
+
+    /// <summary>Whether a press is noted exactly when the library collects it. Otherwise, it may be earlier or later.</summary>
+    public bool IsExact => _told is not null;
 
     /// <summary>The presses of each <see cref="PointerButton"/>.</summary>
     public Presses[] Buttons { get; } = [new(), new(), new()];
@@ -29,8 +41,7 @@ sealed partial class ButtonWatch : IDisposable
         {
             if (OperatingSystem.IsWindows())
                 Follow(HeldOnWindows, static () => GetCursorPos(out var at) ? new((int)at, (int)(at >> 32)) : null);
-            else if (OperatingSystem.IsMacOS()) Follow(static () => Held(IsHeldOnMac(0), IsHeldOnMac(1), IsHeldOnMac(2)), PlaceOnMac);
-            else WatchX();
+            else Follow(static () => Held(IsHeldOnMac(0), IsHeldOnMac(1), IsHeldOnMac(2)), PlaceOnMac);
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { } // then slow machines lose short clicks
     }
@@ -51,19 +62,10 @@ sealed partial class ButtonWatch : IDisposable
         return new((float)x, (float)y);
     }
 
-    void WatchX()
+    // There, the left button is 1, the middle one 2 and the right one 3.
+    void Note(int button, bool isDown, Vector2 at)
     {
-        var display = XOpenDisplay(0);
-        if (display == 0) return;
-        var root = XDefaultRootWindow(display);
-        var (x, y) = (0, 0);
-        Follow(
-            () => XQueryPointer(display, root, out _, out _, out x, out y, out _, out _, out var mask)
-                ? Held((mask & 1 << 8) != 0, (mask & 1 << 10) != 0, (mask & 1 << 9) != 0)
-                : 0,
-            () => new(x, y)
-        );
-        _ = XCloseDisplay(display);
+        if (button is 1 or 2 or 3) Buttons[button == 1 ? 0 : 4 - button].Note(isDown, at);
     }
 
     static int Held(bool left, bool right, bool middle) => (left ? 1 : 0) | (right ? 2 : 0) | (middle ? 4 : 0);
@@ -84,7 +86,8 @@ sealed partial class ButtonWatch : IDisposable
     public void Dispose()
     {
         _ends = true;
-        _thread.Join();
+        _thread?.Join();
+        _told?.Dispose();
     }
 
     [LibraryImport("user32")] private static partial short GetAsyncKeyState(int key);
@@ -108,22 +111,4 @@ sealed partial class ButtonWatch : IDisposable
     [LibraryImport(Graphics)] private static partial nint CGEventCreate(nint source);
     [LibraryImport(Graphics)] private static partial MacPoint CGEventGetLocation(nint happened);
     [LibraryImport(Frameworks + "CoreFoundation.framework/CoreFoundation")] private static partial void CFRelease(nint thing);
-
-    [LibraryImport("libX11.so.6")] private static partial nint XOpenDisplay(nint name);
-    [LibraryImport("libX11.so.6")] private static partial nint XDefaultRootWindow(nint display);
-    [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint display);
-
-    [LibraryImport("libX11.so.6")]
-    [return: MarshalAs(UnmanagedType.Bool)]
-    private static partial bool XQueryPointer(
-        nint display,
-        nint window,
-        out nint root,
-        out nint child,
-        out int rootX,
-        out int rootY,
-        out int x,
-        out int y,
-        out uint mask
-    );
 }

@@ -27,11 +27,17 @@ sealed class Devices : IDisposable
     /// <summary>To be called before the library collects its events: what happens later belongs to the next frame.</summary>
     public void Collect()
     {
+        if (!_watch.IsExact) CollectButtons();
+    }
+
+    void CollectButtons()
+    {
         foreach (var button in _buttons) button.Collect();
     }
 
     public void Read()
     {
+        if (_watch.IsExact) CollectButtons();
         Feed.IsMouse = Raylib.GetTouchPointCount() == 0 && !_fingers.Exists(f => f >= 0);
         if (Feed.IsMouse) ReadMouse();
         else ReadFingers();
@@ -151,7 +157,7 @@ sealed class Devices : IDisposable
 
     public void Dispose()
     {
-        _watch.Dispose();
         _wheel.Dispose();
+        _watch.Dispose();
     }
 }

@@ -9,12 +9,11 @@ namespace Engine.Window;
 /// </summary>
 sealed unsafe partial class WheelWatch : IDisposable
 {
-    const int ButtonPressOfX = 4, ProcedureOfWindow = -4, Turned = 0x20a, TurnedSideways = 0x20e;
+    const int ProcedureOfWindow = -4, Turned = 0x20a, TurnedSideways = 0x20e;
     const float Notch = 120, PreciseStep = .1f;
 
     delegate nint WindowsHandler(nint window, uint message, nint what, nint place);
     delegate void MacHandler(nint view, nint selector, nint turn);
-    delegate int XHandler(nint display, nint converted, byte* sent);
 
     /// <summary>Kept here, because the system doesn't keep it from being collected.</summary>
     readonly Delegate? _handler;
@@ -75,18 +74,15 @@ sealed unsafe partial class WheelWatch : IDisposable
         return (handler, () => method_setImplementation(method, _next));
     }
 
-    // There, each notch is a press of the buttons 4 to 7. Xlib lets us convert what the server has sent to the library's connection.
+    // There, each notch is a press of the buttons 4 to 7.
     (Delegate?, Action?) WatchX()
     {
-        var display = glXGetCurrentDisplay();
-        if (display == 0) return default;
-        XHandler handler = (at, converted, sent) =>
+        var buttons = ButtonsOfX.Listen((button, isDown, _) =>
         {
-            _way += sent[1] switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, 7 => -Vector2.UnitX, _ => default };
-            return ((delegate* unmanaged<nint, nint, byte*, int>)_next)(at, converted, sent);
-        };
-        _next = XESetWireToEvent(display, ButtonPressOfX, Marshal.GetFunctionPointerForDelegate(handler));
-        return (handler, () => XESetWireToEvent(display, ButtonPressOfX, _next));
+            if (!isDown) return;
+            _way += button switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, 7 => -Vector2.UnitX, _ => default };
+        });
+        return (null, buttons is null ? null : buttons.Dispose);
     }
 
     /// <summary>To be called before the window closes.</summary>
@@ -111,7 +107,4 @@ sealed unsafe partial class WheelWatch : IDisposable
     [LibraryImport(ObjectiveC, EntryPoint = "objc_msgSend")]
     [return: MarshalAs(UnmanagedType.I1)]
     private static partial bool IsTrue(nint thing, nint selector);
-
-    [LibraryImport("libGL.so.1")] private static partial nint glXGetCurrentDisplay();
-    [LibraryImport("libX11.so.6")] private static partial nint XESetWireToEvent(nint display, int type, nint handler);
 }

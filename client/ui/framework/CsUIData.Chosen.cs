@@ -10,7 +10,7 @@ public partial class CsUIData
     public CsHeroMainGear? ChosenMainGear =>
         Choose(ref m_guidMainGearId, MyHero.GetHeroMainGear, MyHero.HeroMainGearEquippedList.OfType<CsHeroMainGear>(), gear => gear.Id);
 
-    /// <summary>The gear whose level the player protects, until he selects another one. It stays protected while the page is closed.</summary>
+    /// <summary>The gear whose level the player protects until he selects another one, also while the page is closed.</summary>
     public Guid ProtectedMainGear { get; set; }
 
     /// <summary>An equipped accessory. By default the first one that can be upgraded now.</summary>

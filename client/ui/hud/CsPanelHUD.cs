@@ -16,6 +16,9 @@ public partial class CsPanelHUD : HudPanel
     /// <summary>The distance in metres at which plates have the size chosen by their units.</summary>
     const float c_flNaturalDistance = 14;
 
+    /// <summary>Their scale while the camera is right beside them.</summary>
+    const float c_flLargestScale = 1.5f;
+
     // Set by the template.
     Template m_goHeroHUD;
     Template m_goNpcHUD;
@@ -43,7 +46,7 @@ public partial class CsPanelHUD : HudPanel
             Get<Node>("Monster"),
             Get<Node>("Cart")
         );
-        Get<Canvas>().NaturalDistance = c_flNaturalDistance;
+        (Get<Canvas>().NaturalDistance, Get<Canvas>().LargestScale) = (c_flNaturalDistance, c_flLargestScale);
     }
 
     /// <summary>The plate with this key, or a new one that the unit still has to position.</summary>

@@ -81,6 +81,17 @@ public sealed class SubGearTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void An_accessory_whose_quality_has_to_wait_for_the_hero_says_so()
+    {
+        Game.Run(() => SubGears.GearOf(Game.People.Hero(Me.HeroId)!, Helmet).level = 15);
+        Me = Return(Me);
+        Wear(Helmet);
+        Open(EnMainMenu.SubGear);
+        Picture("accessory-waiting");
+        Assert.Equal((false, true), (Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "Quality/TextNoQuality")));
+    }
+
     [Theory, InlineData(0, true), InlineData(1, false)]
     public void The_effect_of_an_upgrade_plays_only_over_its_own_accessory(int selectedSince, bool plays)
     {
@@ -164,6 +175,24 @@ public sealed class SubGearTests : PageTest
         Assert.True(Me.Shown("BagWork"));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void A_mark_shows_in_which_socket_there_is_something_to_do()
+    {
+        Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.RubySoulstone + 2)!, false));
+        Wear(Belt);
+        Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
+        Tap(Stones + "SoulstoneList/ImageBackground/Scroll View/Viewport/Content/ToggleSoulstone0");
+        Tap(Stones + Fill + "ButtonList/ButtonMount");
+        Tap("ImageBackGround/ToggleList/Toggle2");
+        Assert.Equal([true, false], Marks(Runes));
+        Tap("ImageBackGround/ToggleList/Toggle1"); // selects the empty socket, but the ruby in the first one can be improved
+        Picture("stones-marked");
+        Assert.Equal([true, false], Marks(Stones));
+
+        bool[] Marks(string page) =>
+            [.. Enumerable.Range(0, 2).Select(index => Me.Shown(page + $"ImageSocketBack/SocketList/ToggleSocket{index}/ImageNotice"))];
     }
 
     [Fact]

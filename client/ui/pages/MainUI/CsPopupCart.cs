@@ -17,10 +17,6 @@ public class CsPopupCart : Popup
         GetLabel(c_strBack + "TextTitle").Text = Text("A41_TXT_01001");
         GetLabel(c_strBack + "TextScript").Text = Text("A41_TXT_01002");
         GetLabel(c_strBack + "TextFlag").Text = Text("A41_TXT_01003");
-        GetLabel(c_strBack + "TextDeposit").Text = Text(
-            "A41_TXT_DEPOSIT",
-            CsSupplySupportQuestManager.SupplySupportQuest?.GuaranteeGold.ToString("#,##0")
-        );
         Bind(c_strBack + "ButtonAccept", "A41_BTN_00002", OnClickSupplySupportAccept);
     }
 
@@ -32,6 +28,9 @@ public class CsPopupCart : Popup
             CsSupplySupportQuestManager.SupplySupportQuest?.SupplySupportQuestOrderList ?? [],
             DrawOrder
         );
+        GetLabel(c_strBack + "TextNote").Text = CsQuestKindSupplySupport.HasOrder
+            ? Text("A41_TXT_DEPOSIT", CsSupplySupportQuestManager.SupplySupportQuest?.GuaranteeGold.ToString("#,##0"))
+            : Text("A41_TXT_NO_ORDER");
         UI.DisplayButtonInteractable(Get<Button>(c_strBack + "ButtonAccept"), m_nSupplySupportSelectItemIndex > 0);
     }
 

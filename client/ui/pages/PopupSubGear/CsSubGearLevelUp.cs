@@ -66,8 +66,9 @@ public class CsSubGearLevelUp : CsPopupSub
         DrawCost("ItemGrid/ItemGrid2/ItemSlotMaterial1", listCost, 0);
         DrawCost("ItemGrid/ItemSlotMaterial2", listCost, 1);
         DrawGain(gear);
-        DrawQuality(gear);
-        DrawButtons(gear, listCost.All(cost => cost.IsCovered));
+        var bCovered = listCost.All(cost => cost.IsCovered);
+        DrawQuality(gear, bCovered);
+        DrawButtons(gear, bCovered);
     }
 
     void DrawCost(string strSlot, List<Cost> listCost, int nIndex)
@@ -95,12 +96,13 @@ public class CsSubGearLevelUp : CsPopupSub
         });
     }
 
-    void DrawQuality(CsHeroSubGear gear)
+    void DrawQuality(CsHeroSubGear gear, bool bCovered)
     {
         Get<Node>("Quality").Active = gear.NextStep == EnNextStep.Quality;
         var nMost = gear.SubGearLevel!.SubGearLevelQualityList.Select(quality => quality.Quality).DefaultIfEmpty().Max();
         Get<Image>("Quality/ImageProgressBack/ImageProgress").Fill = nMost == 0 ? 0 : (float)gear.Quality / nMost;
         GetLabel("Quality/TextQualityCount").Text = Text("A09_TXT_00007", gear.Quality, nMost);
+        Get<Node>("Quality/TextNoQuality").Active = bCovered && !MyHero.CanGrow(gear);
     }
 
     void DrawButtons(CsHeroSubGear gear, bool bCovered)

@@ -26,8 +26,7 @@ public class CsSubGearRuneInfo : CsSubGearSocketInfo
 
     /// <summary>The first socket for which the hero carries a rune, otherwise the first one.</summary>
     private protected override SubGearSocket? GetFirst(List<SubGearSocket> listSocket) =>
-        listSocket.Find(socket => socket is { IsLocked: false, Stone: null } && MyHero.Stacks.Any(stack => socket.Takes(stack.Item)))
-        ?? listSocket.FirstOrDefault();
+        listSocket.Find(socket => socket.HasNotice) ?? listSocket.FirstOrDefault();
 
     protected override void DrawButtons(Node fill, CsItem? csItemMounted)
     {

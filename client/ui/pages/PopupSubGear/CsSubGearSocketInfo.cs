@@ -83,6 +83,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         UI.SetImage(place.Get("Background"), "GUI/PopupSubGear/" + socket.Frame);
         ShowImage(place.Get("ImageIcon"), socket.Stone == null ? null : "GUI/Items/" + socket.Stone.Image);
         place.Get("ImageLock").Active = socket.IsLocked;
+        place.Get("ImageNotice").Active = socket.HasNotice;
         place.Get<Toggle>().SetSilently(socket == Socket);
         place.Get<Toggle>().Changed.Set(bOn => OnValueChangedSocket(bOn, socket.Index));
     }
