@@ -19,10 +19,11 @@ sealed partial class Sight
 
         /// <summary>Buttons of the same name do the same, so a quick player can close one page after the other.</summary>
         public readonly bool IsLike(in Thing other) =>
-            Reacts
-            && other.Reacts
-            && (Words, Meaning) == (other.Words, other.Meaning)
-            && InputFeed.NameOf(Node) == InputFeed.NameOf(other.Node);
+            Reacts && other.Reacts && Meaning == other.Meaning && SaysTheSame(other);
+
+        /// <summary>It may still be for another row, for example.</summary>
+        public readonly bool SaysTheSame(in Thing other) =>
+            Words == other.Words && InputFeed.NameOf(Node) == InputFeed.NameOf(other.Node);
 
         public readonly bool Has(Key key) => HasEnter && key == Key.Enter || Node?.Own<Shortcut>() is { } keys && keys.Has(key);
 

@@ -89,7 +89,7 @@ sealed partial class Sight(App app)
         var isUncovered = !now.Reacts || now.Node != before.Node && now.Since <= before.Since;
         var isUnderWay = !now.Reacts && hand.Came > changed && changed > _isAnswered;
         // Whoever has raised something once wants to do so again, and not what the button offers after the last time.
-        var isRepeated = hand.Count > 1 && changed >= _answered && changed <= _isAnswered;
+        var isRepeated = hand.Count > 1 && changed >= _answered && changed <= _isAnswered && !now.SaysTheSame(before);
         return now.Careful || isUncovered && hand.Count > 2 || isUnderWay || isRepeated ? Noticed
             : now.Reacts && !isUncovered ? Reaction
             : ReactionToNothing;

@@ -25,6 +25,21 @@ public class VeilTests : ClientTest
         );
 
     [Theory]
+    [InlineData(0, -10, true)] // still in front of him
+    [InlineData(4, -9, true)] // just beside the line of sight, where it would flicker
+    [InlineData(0, 10, false)] // behind him, as the camera has turned round
+    [InlineData(10, 0, false)]
+    public void A_faded_pillar_comes_back_quickly_where_it_hides_nothing(float x, float z, bool staysAway)
+    {
+        var pillar = new Standing(null!, 0, 100, new(0, 0, -5), 0, new(-.5f, 0, -.5f), new(.5f, 5, .5f));
+        Assert.Equal(staysAway, pillar.Fade(Standing.Gone, step: 1, new(x, 4, z), s_hero, clearing: 0) > 1);
+    }
+
+    [Fact]
+    public void What_disappears_without_a_foot_exists() =>
+        Assert.All(Scenery.Shells, name => Assert.True(File.Exists(Path.Combine(ContentFolder.Home, "models", name + ".model")), name));
+
+    [Theory]
     [InlineData(0, false)] // through the opening
     [InlineData(-2, true)] // a pillar
     public void A_portal_fades_only_if_its_stones_hide_the_hero(float x, bool gives)

@@ -9,6 +9,9 @@ public sealed class Scenery
     public readonly DataTexture Places;
     public readonly List<Scatter> Ground = [], Props = [];
 
+    /// <summary>Models that would look as hollow as rocks if only their foot stayed: they are round or askew down there.</summary>
+    internal static readonly string[] Shells = ["palm", "ruin", "crystal", "coral", "grave", "singer", "head-great"];
+
     /// <summary>Everything that is high enough to hide somebody.</summary>
     internal readonly List<Standing> Standing = [];
     public Vector4[] Paints => Place.Paints;
@@ -40,7 +43,7 @@ public sealed class Scenery
             var (foot, top) = mesh.Vertices.Aggregate((new Vector3(9999), new Vector3(-9999)), (box, v) =>
                 (Vector3.Min(box.Item1, v.Position), Vector3.Max(box.Item2, v.Position))
             );
-            var isRock = mesh.Vertices.Count(v => (v.Slot & 15) == 15) > mesh.Vertices.Length / 2;
+            var isRock = Shells.Contains(model.Name) || mesh.Vertices.Count(v => (v.Slot & 15) == 15) > mesh.Vertices.Length / 2;
             foreach (var t in g)
             {
                 var size = new Vector3(t.Scale, t.Scale * t.Stretch, t.Scale);

@@ -22,6 +22,17 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     /// <summary>The share of the way to the hero on which a thing can hide him.</summary>
     const float End = .94f;
 
+    /// <summary>What is this near to the way to the hero, in metres, may soon hide him again.</summary>
+    const float Near = 1.5f;
+
+    /// <summary>How far a thing can fade. It is invisible from 1.</summary>
+    public const float Gone = 3;
+
+    /// <summary>
+    /// How far a thing has faded at least while the camera is inside: from there, its single colour would fill the picture for a moment.
+    /// </summary>
+    const float Inside = .75f;
+
     /// <param name="clearing">metres on each side of the hero that must be visible too</param>
     public bool IsBetween(Vector3 eye, Vector3 hero, float clearing)
     {
@@ -34,7 +45,22 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
         return Hides(from, to + side) || Hides(from, to - side) || Hides(from, to + side / 2) || Hides(from, to - side / 2);
     }
 
-    public bool Contains(Vector3 eye) => ToBox(eye - At) is var at && Vector3.Clamp(at, Low, High) == at;
+    /// <summary>
+    /// How far it has faded after a step: 0 is not at all, 1 is invisible. Higher values keep it away a little longer, so that nothing
+    /// flickers while a fight moves around it, but only where it may soon be in the way again: not after the camera has turned round.
+    /// </summary>
+    public float Fade(float pale, float step, Vector3 eye, Vector3 hero, float clearing)
+    {
+        if (IsBetween(eye, hero, clearing)) pale += step;
+        else
+        {
+            var around = this with { Low = Low - new Vector3(Near), High = High + new Vector3(Near), Hollow = null };
+            pale = (around.IsBetween(eye, hero, clearing) ? pale : MathF.Min(pale, 1)) - step;
+        }
+        return Math.Clamp(pale, Contains(eye) ? Inside : 0, Gone);
+    }
+
+    bool Contains(Vector3 eye) => ToBox(eye - At) is var at && Vector3.Clamp(at, Low, High) == at;
 
     // The edge of the picture would cut off a lamp, a fire or a treetop right in front of the camera, and half of it would hang in the air.
     // Houses may stay there.
@@ -83,11 +109,6 @@ sealed class Veil
     const float Seconds = .35f;
 
     /// <summary>
-    /// 1 is invisible. Higher values keep a thing away a little longer, so that nothing flickers while a fight moves around it.
-    /// </summary>
-    const float Gone = 3;
-
-    /// <summary>
     /// Metres above the ground that stay: less than a hero's knees, and than the distance between the ground and the camera. It isn't a
     /// round number, as models have faces at such heights, which would flicker.
     /// </summary>
@@ -96,13 +117,8 @@ sealed class Veil
     /// <summary>Things that reach less far than this, such as statues, aren't shown as hollow as houses and tents.</summary>
     const float Solid = 2.2f;
 
-    /// <summary>The "ground" around rocks, which disappear as a whole: cut open, they would look like shells.</summary>
+    /// <summary>The "ground" around rocks and the like, which disappear as a whole: cut open, they would look like shells.</summary>
     public const float NoFoot = -9999;
-
-    /// <summary>
-    /// How far a thing has faded at least while the camera is inside: from there, its single colour would fill the picture for a moment.
-    /// </summary>
-    const float Inside = .75f;
 
     readonly Dictionary<Standing, float> _pale = [];
     readonly Vector4[] _skipped = new Vector4[Most / 4];
@@ -116,13 +132,12 @@ sealed class Veil
         if (isNew) _pale.Clear();
         var step = (picture.Time - _time) / Seconds;
         (_scenery, _time) = (picture.Scenery, picture.Time);
-        if (isNew || step is < 0 or > Gone) step = Gone;
+        if (isNew || step is < 0 or > Standing.Gone) step = Standing.Gone;
         var (eye, hero, clearing) = (picture.Camera.Eye, picture.Camera.Focus, picture.Clearing);
         foreach (var thing in _scenery!.Standing)
             if (_pale.Count < Most && thing.IsBetween(eye, hero, clearing)) _pale.TryAdd(thing, 0);
         foreach (var (thing, pale) in _pale.ToArray())
-            if (pale + (thing.IsBetween(eye, hero, clearing) ? step : -step) is > 0 and var now)
-                _pale[thing] = Math.Clamp(now, thing.Contains(eye) ? Inside : 0, Gone);
+            if (thing.Fade(pale, step, eye, hero, clearing) is > 0 and var now) _pale[thing] = now;
             else _pale.Remove(thing);
         foreach (var (i, thing) in _pale.Keys.Index()) _skipped[i / 4][i % 4] = thing.Base;
         prop.Set("uSkipped", _skipped);
