@@ -3,6 +3,9 @@ namespace Mrvn;
 /// <summary>The nations with their funds and nobles. The list of the hero's own nation is shared with its instance.</summary>
 public partial class CsMyHeroInfo
 {
+    /// <summary>Whether the hero is in a land that belongs to nobody. His entrance parameter may still name his own nation there.</summary>
+    public bool IsOnNeutralGround => CsGameData.Instance.GetContinentByLocationId(LocationId) is { IsNationTerritory: false };
+
     public CsNationInstance? NationInstance => m_csNationInstance;
     public List<CsNationNoblesseInstance> NationNoblesseInstanceList => m_listCsNationNoblesseInstance;
 

@@ -16,7 +16,7 @@ public partial class CsPanelFade
     {
         if (Data.GetContinent(MyHero.LocationId) is not { } continent)
             return;
-        var nNationId = MyHero.InitEntranceLocationParam;
+        var nNationId = MyHero.IsOnNeutralGround ? 0 : MyHero.InitEntranceLocationParam;
         var nation = Data.GetNation(nNationId);
         if (nation != null || nNationId == 0)
             Hub.OnEventToastChangeArea(

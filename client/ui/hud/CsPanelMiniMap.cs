@@ -9,7 +9,7 @@ public partial class CsPanelMiniMap : HudPanel
     const string c_strMap = "ImageMask/ImageMinimap";
     const string c_strCamera = "GUI/MainUI/ico_camera_";
 
-    static readonly Color s_colorHome = Color.Of(206, 170, 139, 255);
+    static readonly Color s_colorHome = Color.Of(206, 170, 139, 255), s_colorNeutral = Color.Of(245, 205, 75);
 
     Rect m_rtrMap;
     Rect m_rtrPlayer;
@@ -88,12 +88,18 @@ public partial class CsPanelMiniMap : HudPanel
         UI.SetImage(Get<Node>(c_strMap), "GUI/PopupMap/img_minimap_" + m_nLocationId);
         m_rtrMap.Size = new Vector2(place.XSize, place.ZSize) * m_flMinimapMagnification;
         GetLabel("ImageName/TextName").Text = place is IDungeonPlace && m_strFloor != null ? m_strFloor : place.Name;
-        var nation = place is CsContinent ? Data.GetNation(m_nLocationParam) ?? MyHero.Nation : null;
-        var label = GetLabel("ImageName/TextNation");
-        label.Node.Active = nation != null;
-        if (nation != null)
-            (label.Text, label.Color) = (nation.Name, nation.NationId == MyHero.Nation?.NationId ? s_colorHome : UI.ColorRed);
+        DisplayNation(place is CsContinent);
         DrawPortals(place is CsContinent continent ? Data.GetPortalList(continent.ContinentId) : []);
+    }
+
+    void DisplayNation(bool bLand)
+    {
+        var label = GetLabel("ImageName/TextNation");
+        var nation = Data.GetNation(m_nLocationParam) ?? MyHero.Nation;
+        label.Node.Active = bLand && (nation != null || MyHero.IsOnNeutralGround);
+        (label.Text, label.Color) =
+            MyHero.IsOnNeutralGround ? (Text("UI_MAP_NEUTRAL"), s_colorNeutral)
+            : (nation?.Name ?? "", nation == MyHero.Nation ? s_colorHome : UI.ColorRed);
     }
 
     /// <summary>Converts a world position to a map position.</summary>

@@ -160,6 +160,8 @@ public sealed class MapTests : PageTest
         Until(() => Me.Stands);
         Steps(4);
         Assert.False(Me.Shown("MapContinent/Button1/ImagePlayerPosition"));
+        string[] signs = ["MapContinent/PanelNation/TextNation", "PanelMiniMap/ImageName/TextNation"];
+        Assert.All(signs, sign => Assert.Equal("Neutral ground", Me.Do(() => Scenes.GetNode(sign).Get<Label>().Text)));
         Tap("MapContinent/Button6");
         Until(() => Me.Shown("MapArea"));
         Steps(4);

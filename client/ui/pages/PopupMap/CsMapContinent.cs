@@ -33,7 +33,8 @@ public class CsMapContinent : CsPopupSub
     protected override void Draw()
     {
         UI.SetImage(Get<Node>("PanelNation/ImageNation"), "GUI/Common/ico_nation" + MyHero.Nation?.NationId);
-        GetLabel("PanelNation/TextNation").Text = Data.GetNation(MyHero.InitEntranceLocationParam)?.Name ?? Text("UI_MAP_NEUTRAL");
+        var nation = MyHero.IsOnNeutralGround ? null : Data.GetNation(MyHero.InitEntranceLocationParam);
+        GetLabel("PanelNation/TextNation").Text = nation?.Name ?? Text("UI_MAP_NEUTRAL");
         DisplayPlayer();
     }
 
