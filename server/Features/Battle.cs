@@ -156,12 +156,15 @@ sealed class Battle : Rules
         foreach (var monster in monsters)
             The<AbnormalStates>().Leave(monster, hero, hit, Strike(monster, hero, blow));
         foreach (var other in heroes)
-            The<AbnormalStates>().Leave(other, hero, hit, Strike(other, blow));
+            if (The<Pvp>().IsSparedBy(hero, other))
+                StrikeInVain(other, blow);
+            else
+                The<AbnormalStates>().Leave(other, hero, hit, Strike(other, blow));
         foreach (var copy in copies)
             The<AbnormalStates>().Leave(copy, hero, hit, Strike(copy, hero.Place!, blow));
         foreach (var cart in carts)
         {
-            var result = IsSpared(cart) ? InVain(blow, cart.Hp) : Land(blow, cart.Hp, defense: 0);
+            var result = IsSpared(cart, hero) ? InVain(blow, cart.Hp) : Land(blow, cart.Hp, defense: 0);
             The<Carts>().Hurt(cart, result, hero);
             if (result is { isImmortal: false, hp: > 0 })
                 The<AbnormalStates>().Leave(cart, hero, hit, result.damage);
@@ -240,8 +243,8 @@ sealed class Battle : Rules
         && (!The<Pvp>().IsInTheOpen(hero) || !The<SafeTimes>().IsSafe(other) && !The<Scrolls>().IsHidden(other));
 
     /// <summary>A driver who has just come through a gate is invincible for a moment, and so is the cart.</summary>
-    bool IsSpared(Cart cart) =>
-        The<Pvp>().HasRespite(cart.Owner) || cart.IsDriven && The<AbnormalStates>().IsSpared(cart.Owner);
+    bool IsSpared(Cart cart, Hero by) =>
+        The<Pvp>().HasRespite(cart.Owner, by) || cart.IsDriven && The<AbnormalStates>().IsSpared(cart.Owner);
 
     /// <summary>
     /// Some feature must allow it, as a war or an arena does. In the open, beginners are spared nevertheless, and heroes in safe mode can't
@@ -295,7 +298,7 @@ sealed class Battle : Rules
             return 0;
         if (The<AbnormalStates>().IsSpared(hero))
         {
-            Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = InVain(blow, sheet.Hp) });
+            StrikeInVain(hero, blow);
             return 0;
         }
         StartFight(hero);
@@ -308,6 +311,9 @@ sealed class Battle : Rules
             TellFall(hero.Place!, hero.Id, blow.By);
         return result.damage;
     }
+
+    void StrikeInVain(Hero hero, Blow blow) =>
+        Tell([hero, .. InView(hero)], new SEBHeroHitEventBody { heroId = hero.Id, hitResult = InVain(blow, hero.Peek<HeroSheet>().Hp) });
 
     int Strike(HeroCopy copy, Place place, Blow blow)
     {

@@ -101,24 +101,28 @@ sealed class Pvp : Rules
         feats.LostAt = Now;
     }
 
-    /// <summary>Whether the hero and its cart are left alone after two defeats. In a war nobody is.</summary>
-    public bool HasRespite(Hero hero) => hero.Peek<Feats>().LeftAloneUntil > Now && !The<NationWars>().IsAtWar(hero);
+    /// <summary>Whether the hero and its cart are to be left alone after two defeats.</summary>
+    bool HasRespite(Hero hero) => hero.Peek<Feats>().LeftAloneUntil > Now;
+
+    /// <summary>The same for a rival who attacks. The enemies in a war don't care.</summary>
+    public bool HasRespite(Hero hero, Hero rival) => HasRespite(hero) && !The<NationWars>().AreFoes(hero, rival);
+
+    /// <summary>Whether no rival can attack the hero. Where its nation is at war, the enemies can.</summary>
+    public bool IsLeftAlone(Hero hero) => !The<NationWars>().IsAtWar(hero) && IsProtected(hero);
+
+    /// <summary>Whether the hero is at war, but protected from a rival who has no part in it.</summary>
+    public bool IsSparedBy(Hero rival, Hero hero) =>
+        The<NationWars>().IsAtWar(hero) && !The<NationWars>().AreFoes(hero, rival) && IsProtected(hero);
 
     /// <summary>
-    /// Whether rivals can't attack the hero. Like herds, they also leave alone whoever is near enough to somebody to talk and isn't
-    /// fighting. Nothing protects a hero who is robbing a neighbouring nation or taunting it.
+    /// Like herds, rivals also leave alone whoever is near enough to somebody to talk and isn't fighting. Nothing protects a hero who is
+    /// robbing a neighbouring nation or taunting it.
     /// </summary>
-    public bool IsLeftAlone(Hero hero) =>
+    bool IsProtected(Hero hero) =>
         IsInTheOpen(hero)
         && !The<TimedWork>().IsAt<NationErrands>(hero)
         && !The<TrueHero>().IsHoldingOut(hero)
-        && (
-            HasRespite(hero)
-            || !The<Battle>().IsFighting(hero)
-                && The<Monsters>().IsAmongPeople(hero)
-                && !The<NationWars>().IsAtWar(hero)
-                && HasRivalNear(hero)
-        );
+        && (HasRespite(hero) || !The<Battle>().IsFighting(hero) && The<Monsters>().IsAmongPeople(hero) && HasRivalNear(hero));
 
     /// <summary>Everybody by nation, counted every second, so that nobody has to look for rivals in a crowd of compatriots.</summary>
     ILookup<int, Hero> _nations = Array.Empty<Hero>().ToLookup(_ => 0);

@@ -257,6 +257,25 @@ public sealed class NationWarTests : BraveWorld
     }
 
     [Fact]
+    public void Beside_people_a_defender_is_safe_from_strangers_to_the_war_but_not_from_the_enemy()
+    {
+        var (enemy, bo, stranger) = (Ruler("Ayla", Foe), Veteran("Bo"), Veteran("Cai"));
+        Change(stranger, hero => hero.Sheet.NationId = 3);
+        enemy.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Own });
+        Wait(62, enemy, bo, stranger);
+        foreach (var player in new[] { enemy, bo, stranger })
+            Change(player, hero => hero.Position = new(3, .8f, -19)); // beside Wren
+        Pass(2);
+        Assert.Equal([false, true], new[] { stranger, enemy }.Select(Hurts));
+
+        bool Hurts(Player rival)
+        {
+            rival.Hit(1, new PDHeroHitTarget(bo.HeroId));
+            return !Assert.Single(bo.Heard<SEBHeroHitEventBody>()).hitResult.isImmortal;
+        }
+    }
+
+    [Fact]
     public void A_war_cut_short_by_a_restart_pays_nothing()
     {
         var ayla = Ruler("Ayla", Own);
