@@ -146,6 +146,10 @@ public sealed class MainGearTests : PageTest
         Settle(3);
         Assert.False(Me.Shown("MainGearEnchant"));
         Open(EnMainMenu.MainGear);
-        Assert.True(IsProtected); // the page remembers it
+        Assert.True(IsProtected);
+        Tap("MainGearList/Toggle");
+        Tap(List + "1/ItemSlot");
+        Tap("MainGearList/Toggle");
+        Assert.Equal((true, Gear(Sword).MainGear.Name), (IsProtected, Read(Work + "ItemGrid/ItemSlotMain/TextName")));
     }
 }

@@ -40,9 +40,7 @@ public class CsMainGearEnchant : CsPopupSub
         var gear = UI.ChosenMainGear!;
         if (m_guidShown != gear.Id)
         {
-            m_toggleProtect.SetSilently(gear.Id == UI.ProtectedMainGear && Cost.Of(Protection).IsCovered);
-            if (!m_toggleProtect.On)
-                UI.ProtectedMainGear = default;
+            m_toggleProtect.SetSilently(UI.ProtectsMainGear && Cost.Of(Protection).IsCovered);
             ForgetEffects(); // they belong to the piece that was selected before
         }
         m_guidShown = gear.Id;
@@ -93,14 +91,14 @@ public class CsMainGearEnchant : CsPopupSub
 
     void Protect(bool bProtect)
     {
-        UI.ProtectedMainGear = bProtect ? UI.ChosenMainGear!.Id : default;
+        UI.ProtectsMainGear = bProtect;
         Redraw();
     }
 
     /// <summary>A player who buys protection now wants to use it when he comes back.</summary>
     static void BuyProtection(CsItem protection)
     {
-        UI.ProtectedMainGear = UI.ChosenMainGear!.Id;
+        UI.ProtectsMainGear = true;
         CsPopupDiaShop.Open(protection);
     }
 
