@@ -31,7 +31,7 @@ public partial class CsCustomizing
             return;
         ShowColor(enPart, Manager.TempCustom.GetCustomColor(enPart));
         Display(m_trDisplayColor);
-        EventFaceCamera?.Invoke(enPart == EnCustomColor.Skin ? EnCustomState.Zoom : EnCustomState.Far);
+        EventFaceCamera?.Invoke(enPart == EnCustomColor.Hair ? EnCustomState.Normal : EnCustomState.Zoom);
     }
 
     void ShowColor(EnCustomColor enPart, int nColor)
