@@ -29,9 +29,10 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     public const float Gone = 3;
 
     /// <summary>
-    /// How far a thing has faded at least while the camera is inside: from there, its single colour would fill the picture for a moment.
+    /// From this near, in metres, the single colour of a fading thing would fill the picture for a moment. So it skips the steps before
+    /// this one.
     /// </summary>
-    const float Inside = .75f;
+    const float PaleAtEye = .75f, AroundEye = 3;
 
     /// <param name="clearing">metres on each side of the hero that must be visible too</param>
     public bool IsBetween(Vector3 eye, Vector3 hero, float clearing)
@@ -51,16 +52,22 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     /// </summary>
     public float Fade(float pale, float step, Vector3 eye, Vector3 hero, float clearing)
     {
-        if (IsBetween(eye, hero, clearing)) pale += step;
+        var hides = IsBetween(eye, hero, clearing);
+        if (hides) pale += step;
         else
         {
             var around = this with { Low = Low - new Vector3(Near), High = High + new Vector3(Near), Hollow = null };
             pale = (around.IsBetween(eye, hero, clearing) ? pale : MathF.Min(pale, 1)) - step;
         }
-        return Math.Clamp(pale, Contains(eye) ? Inside : 0, Gone);
+        if (pale < PaleAtEye && DistanceTo(eye) < AroundEye) return hides ? PaleAtEye : 0;
+        return Math.Clamp(pale, 0, Gone);
     }
 
-    bool Contains(Vector3 eye) => ToBox(eye - At) is var at && Vector3.Clamp(at, Low, High) == at;
+    float DistanceTo(Vector3 eye)
+    {
+        var at = ToBox(eye - At);
+        return Vector3.Distance(Vector3.Clamp(at, Low, High), at);
+    }
 
     // The edge of the picture would cut off a lamp, a fire or a treetop right in front of the camera, and half of it would hang in the air.
     // Houses may stay there.
