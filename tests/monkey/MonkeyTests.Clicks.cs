@@ -10,6 +10,9 @@ public sealed partial class MonkeyTests
     /// <summary>Shorter than the time for which such a press is ignored.</summary>
     static readonly TimeSpan s_blink = TimeSpan.FromSeconds(.25);
 
+    /// <summary>Longer than any press is ignored, even by a hand that goes on pressing at the same place.</summary>
+    static readonly TimeSpan s_noticed = TimeSpan.FromSeconds(1.1);
+
     /// <summary>
     /// What a player sees under the pointer, what was there before, and between which two moments it has changed or the pointer has come.
     /// </summary>
@@ -43,7 +46,7 @@ public sealed partial class MonkeyTests
     {
         if (_sights.GetValueOrDefault(client.HeroId) is not { } sight || Lag > 1) return;
         var isSudden = sight.Before != null && Clock.GetUtcNow() - sight.From < s_blink;
-        if (_luck.Next(isSudden ? 3 : 30) > 0 || !isSudden && Clock.GetUtcNow() - sight.To < 2 * s_blink) return;
+        if (_luck.Next(isSudden ? 3 : 30) > 0 || !isSudden && Clock.GetUtcNow() - sight.To < s_noticed) return;
         Did(isSudden ? "presses too late" : "presses again");
         var (purse, way, isPicture) = (PurseOf(client), client.Do(WayOfHero), client.Do(IsPictureUnderPointer));
         client.Do(() => App.Current.Input.Tap(Input.Position.X, Input.Position.Y));

@@ -83,7 +83,7 @@ public partial class CsMyPlayer
 
     void SendJobCommonSkillHit(int nHit)
     {
-        if (!m_csSkillStatus.IsSkillTypeCommon || m_trTarget == null)
+        if (!m_csSkillStatus.IsSkillTypeCommon || m_trTarget == null || Ingame == null)
             return;
         Log.Info("CsMyPlayer.SendJobCommonSkillHit()");
         Tell(ClientEventName.JobCommonSkillHit, new CEBJobCommonSkillHitEventBody
@@ -91,7 +91,7 @@ public partial class CsMyPlayer
             placeInstanceId = m_guidPlaceInstanceId,
             skillId = m_csSkillStatus.JobCommonSkill!.SkillId,
             hitId = nHit,
-            targetMonsterInstanceId = Ingame!.GetInstanceId(m_trTarget),
+            targetMonsterInstanceId = Ingame.GetInstanceId(m_trTarget),
         });
     }
 
