@@ -115,7 +115,10 @@ public partial class CsMyPlayer
 
     void StartAutoBattleByAutoQuest()
     {
-        if (World.PlayerAutoMode == EnPlayerAutoMode.Auto && (World.Fight.GivesWayToQuest || World.AutoBattleMode == EnBattleMode.None))
+        // What the player has chosen with the switch during the last quest, he means for this one, too, and for afterwards.
+        if (World.Fight is { IsForQuest: true, Mode: EnBattleMode.Manual })
+            World.Fight = CsFight.None.Switch(EnBattleMode.Manual);
+        else if (World.PlayerAutoMode == EnPlayerAutoMode.Auto && (World.Fight.GivesWayToQuest || World.AutoBattleMode == EnBattleMode.None))
             BeginAutoBattleByAutoQuest();
     }
 
