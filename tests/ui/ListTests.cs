@@ -41,4 +41,29 @@ public sealed class ListTests() : UiTest(
         Steps(2);
         Assert.Equal(place, view.Vertical);
     }
+
+    /// <summary>The page is drawn again between press and release, as whenever the hero gains something.</summary>
+    [Fact]
+    public void A_click_counts_although_the_list_is_made_anew_meanwhile()
+    {
+        var content = App.Do(() => Assets.Get<Template>("GUI/Test/Page").Create(Scenes.GetNode("Canvas2/PopupList"), "Page"))
+            .Get("List/Viewport/Content");
+        var chosen = "";
+        void Fill() => Rows.Fill(
+            content,
+            Assets.Get<Template>("GUI/Test/Row"),
+            Letters.Select(letter => new[] { letter }),
+            (_, _) => { },
+            choose: thing => chosen += thing[0]
+        );
+        App.Do(Fill);
+        Steps(30);
+        var at = App.Do(() => InputFeed.Middle(content.Get("Row0")));
+        App.Input.Press(at.X, at.Y);
+        Steps(1);
+        App.Do(Fill);
+        App.Input.Release(at.X, at.Y);
+        Steps(1);
+        Assert.Equal("a", chosen);
+    }
 }

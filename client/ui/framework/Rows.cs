@@ -92,25 +92,32 @@ public static class Rows
 /// </summary>
 sealed class RowThings : Component
 {
-    readonly Dictionary<string, object?[]> m_dicShown = [];
+    readonly Dictionary<string, (object?[] Things, object?[] Meanings)> m_dicShown = [];
     bool m_bAppears;
 
     public static RowThings On(Node content) => content.Find<RowThings>() ?? content.Add<RowThings>();
 
     /// <summary>
     /// Returns what each row stands for, so that a press meant for one thing doesn't hit the next, which has taken its row. Things that the
-    /// server sends anew with each list are recognized by their Id.
+    /// server sends anew with each list are recognized by their Id. Others that are made anew for each drawing keep the meaning of their row,
+    /// or a press would be lost whenever the list is redrawn.
     /// </summary>
     public object?[] Show<T>(string strRows, List<T> things, bool bChoice = false)
     {
         var id = typeof(T).GetProperty("Id");
         object?[] aNow = [.. things.Select(thing => thing == null ? null : id?.GetValue(thing) ?? thing)];
-        var aBefore = m_dicShown.GetValueOrDefault(strRows, []);
-        m_dicShown[strRows] = aNow;
+        var (aBefore, aMeant) = m_dicShown.GetValueOrDefault(strRows, ([], []));
+        var setStill = aNow.Intersect(aBefore).ToHashSet();
+        object?[] aMeaning =
+        [
+            .. aNow.Select((thing, i) =>
+                i < aBefore.Length && !setStill.Contains(thing) && !setStill.Contains(aBefore[i]) ? aMeant[i] : thing),
+        ];
+        m_dicShown[strRows] = (aNow, aMeaning);
         if (m_bAppears && !bChoice || !aNow.SequenceEqual(aBefore)) // the chosen thing stays in sight
             StartOver();
         m_bAppears = false;
-        return aNow;
+        return aMeaning;
     }
 
     protected override void Hidden() => m_bAppears = true;
