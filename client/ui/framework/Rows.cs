@@ -99,8 +99,8 @@ sealed class RowThings : Component
 
     /// <summary>
     /// Returns what each row stands for, so that a press meant for one thing doesn't hit the next, which has taken its row. Things that the
-    /// server sends anew with each list are recognized by their Id. Others that are made anew for each drawing keep the meaning of their row,
-    /// or a press would be lost whenever the list is redrawn.
+    /// server sends anew with each list are recognized by their Id. Others that are made anew for each drawing keep the meaning of their
+    /// row, or a press would be lost whenever the list is redrawn.
     /// </summary>
     public object?[] Show<T>(string strRows, List<T> things, bool bChoice = false)
     {
