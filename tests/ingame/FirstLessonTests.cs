@@ -227,7 +227,11 @@ public sealed class FirstLessonTests : SceneTest
             hero.Sheet.Position = new(npc.xPosition + 1, npc.yPosition, npc.zPosition + 1);
             (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (done.mainQuestNo, true);
         });
-        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        ayla.Do(() =>
+        {
+            CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogAccept();
+            CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment);
+        });
         Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
         Steps(40);
         Click(ayla, "MenuList/ButtonMenuTop5");
