@@ -119,6 +119,22 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void The_key_to_talk_works_during_a_lesson()
+    {
+        var bram = Data.npcs.First(npc => npc.npcId == Ids.Npc.Bram);
+        var ayla = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position) =
+            (bram.continentId, new(bram.xPosition + 1, bram.yPosition, bram.zPosition + 1)));
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+        Steps(40);
+        Hold(ayla, Key.E);
+        HearOut(ayla);
+        Assert.Equal(0, ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha));
+        ayla.Tap("PanelDialog/Frame/ButtonCancel");
+        Until(() => ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 1);
+    }
+
+    [Fact]
     public void A_lesson_steps_aside_while_the_hero_is_attacked()
     {
         var ayla = Play("Ayla");
