@@ -71,6 +71,8 @@ sealed partial class Sight
     public void Follow()
     {
         _pictures++;
+        if (_pictures <= _expectsUntil) _expects = Math.Max(_expects, app.Real);
+        if (_pictures <= _isAnsweredUntil) _isAnswered = Math.Max(_isAnswered, app.Real);
         if (_looks.Count > 0 && _looks[^1].Version == app.Screen.Version) return;
         _changed ??= (app.Real, _pictures);
         if (_looks.Count == 0 || app.Real <= _expects || app.Real >= _looks[^1].Time + BetweenLooks) TakeLook();

@@ -20,16 +20,20 @@ sealed partial class Sight(App app)
     /// <summary>What changes so soon after a press is its effect.</summary>
     const float Effect = .1f;
 
+    /// <summary>The same in pictures, because a new page may take two or three and they can be slow.</summary>
+    const int EffectPictures = 3;
+
     double _expects = double.NegativeInfinity, _answered = double.NegativeInfinity, _isAnswered = double.NegativeInfinity;
+    int _expectsUntil, _isAnsweredUntil;
 
     /// <summary>The player has just done something, and expects what it changes.</summary>
-    public void Expect() => _expects = app.Real + Effect;
+    public void Expect() => (_expects, _expectsUntil) = (app.Real + Effect, _pictures + EffectPictures);
 
     /// <summary>The same for the answer to what he has done. But if it closes a page, he may have wanted to go on there.</summary>
     public void ExpectAnswer()
     {
         if (app.Real > _isAnswered) _answered = app.Real - BetweenLooks;
-        _isAnswered = app.Real + Effect;
+        (_isAnswered, _isAnsweredUntil) = (app.Real + Effect, _pictures + EffectPictures);
     }
 
     /// <summary>Whether the player means what he would press now. If not, it may be something that has <paramref name="moved"/>.</summary>
