@@ -80,11 +80,11 @@ sealed class Gifts : Rules
         };
     }
 
-    /// <summary>New heroes get one gift after another, each after a short wait.</summary>
+    /// <summary>New heroes get one gift after another, each after a short wait, whose last second clients no longer count.</summary>
     RookieGiftReceiveResponseBody RookieGiftReceive(Hero hero)
     {
         var shelf = RookieOf(hero);
-        Require(shelf.RookieAt <= Now && Data.One(Data.Rows.rookieGifts, row => row.giftNo, shelf.RookieNo) != null, 101);
+        Require(shelf.RookieAt < Now.AddSeconds(1) && Data.One(Data.Rows.rookieGifts, row => row.giftNo, shelf.RookieNo) != null, 101);
         var slots = The<Inventory>()
             .Give(hero, Data.Many(Data.Rows.rookieGiftRewards, row => row.giftNo, shelf.RookieNo).Select(row => row.itemRewardId), 102);
         (shelf.RookieNo, shelf.RookieAt) = (shelf.RookieNo + 1, Now.AddSeconds(WaitFor(shelf.RookieNo + 1)));

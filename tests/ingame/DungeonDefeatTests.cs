@@ -89,6 +89,22 @@ public sealed class DungeonDefeatTests : DungeonTest
     }
 
     [Fact]
+    public void Before_he_gets_up_the_player_reads_that_the_boss_has_recovered()
+    {
+        Enter(EnDungeon.EliteDungeon, 1);
+        Until(() => Hero.Place!.Monsters.Count > 0);
+        var boss = Hero.Place!.Monsters.Values.Single();
+        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => IsUnhurt() && boss.Announced != null && boss.Hp < boss.MaxHp, seconds: 40);
+        Fall();
+        Until(() => Me.Shown("PopupRevive"));
+        Until(() =>
+            Me.Do(() => Scenes.GetNode("PopupRevive/ImageBackGround/TextWatingTime").Get<Label>().Text.StartsWith("Back to full health"))
+        );
+        GetUp();
+    }
+
+    [Fact]
     public void A_hero_who_gets_up_in_the_ruins_returns_to_the_fight()
     {
         Enter(EnDungeon.RuinsReclaim, 1);

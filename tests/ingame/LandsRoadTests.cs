@@ -72,6 +72,22 @@ public sealed class LandsRoadTests : SceneTest
         Until(() => client.Stands && client.Hero.LocationId == Ids.Continent.Brookhollow, 60);
     }
 
+    /// <summary>The bridge is 40 m away.</summary>
+    [Fact]
+    public void A_click_across_the_river_sends_the_hero_to_the_water()
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (Ids.Continent.Brookhollow, hero.Sheet.NationId);
+            hero.Sheet.Position = new(39, 1, -26);
+        });
+        client.App.Input.IsMouse = true;
+        var (start, other) = (client.Position, new Vector3(39, 0, -48));
+        client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(other, new Node("ground") { Tag = "NavMesh" }, false));
+        Steps(60 * 8);
+        Assert.InRange(Vector3.Distance(client.Position, other), 3, Vector3.Distance(start, other) - 3);
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_hero_sent_to_a_portal_steps_through_it(bool byMap)
     {

@@ -44,6 +44,7 @@ public sealed class PartyDungeonTests : SceneTest
         ayla.Tap(SearchButton);
         Until(() => ayla.Shown(Window));
         Assert.Equal("Looking for heroes", Text(ayla, Window + "/ImageBackground/TextState"));
+        Assert.EndsWith("or alone.", Text(ayla, Window + "/ImageBackground/TextParty"));
 
         // The search continues after its window is closed, and the page can show it again.
         ayla.Tap(Window + "/ImageBackground/ButtonClose");

@@ -84,7 +84,11 @@ sealed class Visitor : IDisposable
     public void EnterLobby(bool firstVisit)
     {
         Click("Trailer/ButtonSkip");
-        if (firstVisit) Click("ButtonAllSelect", "ButtonNext");
+        if (firstVisit)
+        {
+            Press(Key.Enter, "ButtonAllSelect");
+            Press(Key.Enter, "ButtonNext");
+        }
         See("Lobby/ButtonLoginServer");
     }
 

@@ -145,7 +145,9 @@ public partial class CsSceneIntro
     void OnValueChangedAgree(Toggle toggle, int nAgreement)
     {
         m_nTemp += toggle.On ? 1 : -1;
-        m_trCanvas!.Get<Button>("Terms/ImageBackground/ButtonNext").Interactable = m_nTemp == 2;
+        var bAll = m_nTemp == 2;
+        m_trCanvas!.Get<Button>("Terms/ImageBackground/ButtonNext").Interactable = bAll;
+        m_trCanvas!.Get<Button>("Terms/ImageBackground/ButtonAllSelect").Interactable = !bAll; // leaves Enter to the other button
         s_UILog.D($"[Intro] {nAgreement}: {toggle.On}");
     }
 

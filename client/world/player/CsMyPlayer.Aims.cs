@@ -54,13 +54,7 @@ public partial class CsMyPlayer
 
     static bool IsInPicture(Node tr) => Camera.Main is var camera && (camera == null || camera.Covers(tr.Position + Vector3.UnitY));
 
-    bool IsFarRound(Vector3 vtPos)
-    {
-        var flWay = 0f;
-        for (var i = NavMeshCornerCount(vtPos) - 1; i > 0; i--)
-            flWay += Vector3.Distance(m_listCorner[i], m_listCorner[i - 1]);
-        return flWay > c_flDetour * GetDistanceFormTarget(vtPos);
-    }
+    bool IsFarRound(Vector3 vtPos) => LengthOfWay(vtPos) > c_flDetour * GetDistanceFormTarget(vtPos);
 
     /// <summary>Decides whom the player means with a skill.</summary>
     void Aim(float flCastRange)

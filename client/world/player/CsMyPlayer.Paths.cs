@@ -18,6 +18,9 @@ public partial class CsMyPlayer
     const float c_flGroundStopRange = 0.3f;
     const float c_flDefaultNpcRange = 4;
     const float c_flNearRange = 1;
+
+    /// <summary>A click on the ground isn't worth a detour of more metres.</summary>
+    const float c_flWayAround = 40;
     const float c_flLandingDelay = 0.5f;
 
     const float c_flRushRange = 6;
@@ -234,6 +237,7 @@ public partial class CsMyPlayer
 
     void GoTo(Vector3 vtPos)
     {
+        vtPos = FindOnThisSide(vtPos);
         Effect.Play("way-mark", vtPos);
         MoveByTouch(vtPos, c_flGroundStopRange, false);
     }
@@ -280,6 +284,38 @@ public partial class CsMyPlayer
     }
 
     // Paths
+
+    /// <summary>
+    /// A click that misses a monster at the river hits the other bank, and the next bridge may be far. The hero then only goes to the water.
+    /// </summary>
+    Vector3 FindOnThisSide(Vector3 vtPos)
+    {
+        if (!IsNotWorthTheWay(vtPos))
+            return vtPos;
+        var (vtNear, vtFar) = (Node.Position, vtPos);
+        while (Vector3.Distance(vtNear, vtFar) > c_flNearRange)
+        {
+            var vtMiddle = (vtNear + vtFar) / 2;
+            if (Navigation.Nearest(vtMiddle, c_flWayAround, out var vtGround))
+                vtMiddle.Y = vtGround.Y;
+            if (IsNotWorthTheWay(vtMiddle))
+                vtFar = vtMiddle;
+            else
+                vtNear = vtMiddle;
+        }
+        return vtNear;
+    }
+
+    bool IsNotWorthTheWay(Vector3 vtPos) => LengthOfWay(vtPos) > GetDistanceFormTarget(vtPos) + c_flWayAround;
+
+    /// <summary>0 if there is none.</summary>
+    float LengthOfWay(Vector3 vtPos)
+    {
+        var flWay = 0f;
+        for (var i = NavMeshCornerCount(vtPos) - 1; i > 0; i--)
+            flWay += Vector3.Distance(m_listCorner[i], m_listCorner[i - 1]);
+        return flWay;
+    }
 
     /// <summary>The number of corners on the path to a position; 0 without a path.</summary>
     public int NavMeshCornerCount(Vector3 vtPos) =>

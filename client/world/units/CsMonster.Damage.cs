@@ -70,6 +70,9 @@ public partial class CsMonster
         (m_flHpChangeTime, Hp) = (Time.Now, nHp);
     }
 
+    /// <summary>A boss has recovered since the hero fell. The player is told once the hero is up again.</summary>
+    public bool HasRecovered => m_recovery is { IsDone: false };
+
     /// <summary>
     /// Players who have brought a boss down half-way have to know that they start again, but not before they see the blow that ended the
     /// fight, nor while their hero lies on the ground: they choose where he gets up, and would have forgotten it by then. If the blow has also

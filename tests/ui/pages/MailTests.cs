@@ -29,7 +29,10 @@ public sealed class MailTests : PageTest
 
         var potions = Me.Do(() => CsGameData.Instance.MyHeroInfo!.GetItemCount(Ids.Item.Potion));
         Assert.False(IsReady("MailInfo/MailInfo/ButtonDelete"));
-        Tap("MailInfo/MailInfo/ButtonReceive");
+        Me.App.Input.LookUp();
+        Me.App.Input.KeyDown(Key.Enter);
+        Me.App.Input.KeyUp(Key.Enter);
+        Settle(9);
         Assert.Equal(potions + 5, Me.Do(() => CsGameData.Instance.MyHeroInfo!.GetItemCount(Ids.Item.Potion)));
         Tap("MailInfo/MailInfo/ButtonDelete");
         Assert.Equal(("Second*", "Second"), (Rows, Read("MailInfo/MailInfo/TextMailName")));

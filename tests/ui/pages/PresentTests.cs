@@ -136,7 +136,7 @@ public sealed class PresentTests : PageTest
     }
 
     [Fact]
-    public void A_scratch_card_is_cleared_under_the_finger_and_drag_settings_are_restored()
+    public void A_scratch_card_is_cleared_under_the_finger_and_its_gift_is_free_at_once()
     {
         const string frame = "PopupRookieGift/ImageBackground/ImageFrameBackground/", card = frame + "ImageScratch";
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.RookieGift));
@@ -161,6 +161,8 @@ public sealed class PresentTests : PageTest
         Me.App.Input.Release(middle.X, middle.Y);
         Steps(1);
         Assert.Equal(before, Me.Do(() => Ui.DragThreshold));
+        Tap(frame + "ButtonReceive");
+        Assert.Equal(2, Me.Do(() => Me.Hero.RookieGiftNo)); // although less than a second has passed since the countdown
     }
 
     [Fact]
