@@ -157,6 +157,24 @@ public sealed class FaceToFaceTests : SceneTest
     }
 
     [Fact]
+    public void As_a_tall_monster()
+    {
+        Arrive(Ids.Npc.Osk, story: 31, accepted: false);
+        _me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => _me.Do(() => Player.IsTransformationStateMonster() && Player.Form != null));
+        Steps(60);
+        Tap(Ids.Npc.Osk);
+        LookAtEachOther(Ids.Npc.Osk);
+        var (head, top) = _me.Do(() =>
+        {
+            var figure = Player.Form!.Get<Figure>();
+            var height = figure.Height * figure.Node.Scale.Y;
+            return (Camera.Main!.ToScreen(Player.Node.Position + Vector3.UnitY * height).Y, Camera.Main.Pixels.Y);
+        });
+        Assert.InRange(head, 0, top);
+    }
+
+    [Fact]
     public void On_a_cart()
     {
         Arrive(Ids.Npc.Marn, story: 18, accepted: false);
