@@ -4,6 +4,7 @@ namespace Mrvn;
 public partial class CsPanelMenuTop
 {
     const string c_strBless = "GUI/MainUI/PopupBless";
+    const float c_flFaded = 0.5f;
 
     Button m_buttonHelper;
     Node m_trNationWar;
@@ -30,6 +31,7 @@ public partial class CsPanelMenuTop
     {
         m_buttonHelper.Node.Active = MyHero.Level >= Config.GuideActivationRequiredHeroLevel;
         m_buttonHelper.Interactable = m_buttonHelper.Get<Node>("ImageNotice").Active = m_buttonHelper.Node.Active && CsPopupHelper.HasAny;
+        m_buttonHelper.Node.Rect.Alpha = m_buttonHelper.Interactable ? 1 : c_flFaded;
         Get<Node>("ButtonBless").Active = CsUIData.HasPage(c_strBless) && CsPopupBless.HasAny;
         DrawPreview();
         DrawNationWar();

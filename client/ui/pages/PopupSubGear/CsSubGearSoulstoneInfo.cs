@@ -56,6 +56,9 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         buttons.Get("ButtonLevelUp").Active = recipe != null;
         if (recipe != null)
             DrawButtonLevelUp(buttons.Get<Button>("ButtonLevelUp"), recipe);
+        var nMissing = recipe == null ? 0 : StonesMissing(recipe);
+        fill.Get("TextMore").Active = nMissing > 0;
+        GetLabel(fill, "TextMore").Text = Text("A10_TXT_MORE", nMissing);
     }
 
     static CsItemCompositionRecipe? RecipeOf(CsItem? csItem) => csItem == null ? null : Data.GetItemCompositionRecipe(csItem.ItemId);
@@ -74,8 +77,10 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
     }
 
     /// <summary>The stone in the socket is one of the materials, so one fewer is needed.</summary>
-    static bool CanCompose(CsItemCompositionRecipe recipe) =>
-        Cost.Gold(recipe.Gold).IsCovered && MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount - 1;
+    static int StonesMissing(CsItemCompositionRecipe recipe) =>
+        recipe.MaterialItemCount - 1 - MyHero.GetItemCount(recipe.MaterialItemId);
+
+    static bool CanCompose(CsItemCompositionRecipe recipe) => Cost.Gold(recipe.Gold).IsCovered && StonesMissing(recipe) <= 0;
 
     void OnClickSoulstoneLevelUp()
     {
