@@ -25,14 +25,19 @@ public partial class CsPlayThemeBattle
 
     void ForgetFields() => (m_flAlone, m_fieldAhead) = (0, null);
 
+    bool HasWaited()
+    {
+        if (m_flAlone == 0)
+            m_flAlone = Time.Now;
+        return Time.Now - m_flAlone >= c_flPatience;
+    }
+
     void LookElsewhere(CsMyPlayer player)
     {
         // Quests choose the next target themselves.
         if (Ingame.AutoBattleMode != EnBattleMode.Auto || player.IsAutoPlaying)
             return;
-        if (m_flAlone == 0)
-            m_flAlone = Time.Now;
-        if (Time.Now - m_flAlone < c_flPatience)
+        if (!HasWaited())
             return;
         if (Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
         {

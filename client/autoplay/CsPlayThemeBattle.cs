@@ -102,13 +102,17 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         return attacker != null && attacker.Tag == "EnemyHero";
     }
 
-    static void GoOnOnlyAgainstAttackers(CsMyPlayer player)
+    /// <summary>The friends of the fallen may still be on their way to the hero.</summary>
+    void GoOnOnlyAgainstAttackers(CsMyPlayer player)
     {
         var attacker = player.FindAttacker(c_flDefenceRange);
         if (attacker != null)
+        {
+            ForgetFields();
             player.SelectTargetEnemy(attacker, true);
-        else if (Ingame.Fight.Foes == EnFoes.ThisOne || !player.BattleMode)
-            player.ResetBattleMode(); // nobody else is coming
+        }
+        else if (Ingame.Fight.Foes == EnFoes.ThisOne ? HasWaited() : !player.BattleMode)
+            player.ResetBattleMode();
     }
 
     static void TurnToAttacker(CsMyPlayer player)

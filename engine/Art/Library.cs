@@ -82,14 +82,14 @@ public sealed class Library(IEnumerable<IAssetSource> sources, int keptPlaces = 
 
     /// <summary>
     /// The statements of a place. If it begins with "like" and another place, it has the ground and things of that one, followed by its
-    /// own. It also has that one's light unless it defines its own.
+    /// own. It also has that one's light unless it defines its own, but no walls of things that only the other scene shows.
     /// </summary>
     internal List<Statement> PlaceLines(string name)
     {
         var own = Lines($"places/{name}.place");
         if (own[0].Verb != "like") return own;
         var isLit = own.Exists(n => n.Verb == "light");
-        return [.. PlaceLines(own[0].Word(0)).Where(n => !isLit || n.Verb != "light").Concat(own).OrderBy(Turn)];
+        return [.. PlaceLines(own[0].Word(0)).Where(n => n.Verb != "walls" && (!isLit || n.Verb != "light")).Concat(own).OrderBy(Turn)];
     }
 
     // Statements about the ground come first, then the things placed on it, then the scattered plants, which grow around those things.

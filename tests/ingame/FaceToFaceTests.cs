@@ -15,11 +15,11 @@ public sealed class FaceToFaceTests : SceneTest
     SceneClient _me = null!;
 
     /// <summary>The hero arrives next to an NPC, with the back to him.</summary>
-    void Arrive(int npcId, int story, int progress = 0, bool accepted = true, Action<Hero>? equip = null)
+    void Arrive(int npcId, int story, int progress = 0, bool accepted = true, Action<Hero>? equip = null, int job = Ids.Job.Warden)
     {
         var npc = Data.npcs.Single(npc => npc.npcId == npcId);
         var (sin, cos) = MathF.SinCos(npc.yRotation * MathF.PI / 180);
-        _me = Play("Ayla", equip: hero =>
+        _me = Play("Ayla", job, hero =>
         {
             var (sheet, quest) = (hero.Sheet, hero.State<MainQuests.Story>());
             (sheet.Level, sheet.ContinentId, sheet.RotationY) = (20, npc.continentId, npc.yRotation);
@@ -141,16 +141,19 @@ public sealed class FaceToFaceTests : SceneTest
         LookAtEachOther(Ids.Npc.Dara);
     }
 
-    [Fact]
-    public void On_a_mount()
+    /// <summary>Witches are seen from the other side because of their staff.</summary>
+    [Theory, InlineData(Ids.Job.Warden), InlineData(Ids.Job.Witch)]
+    public void On_a_mount(int job)
     {
-        Arrive(Ids.Npc.Bram, story: 1, equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        Arrive(Ids.Npc.Bram, story: 1, equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag), job: job);
         _me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
         Until(() => _me.Hero.EquippedMountId == Ids.Mount.Stag);
         _me.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
         Until(() => _me.Do(() => Player.IsTransformationStateMount()));
         Tap(Ids.Npc.Bram);
         LookAtEachOther(Ids.Npc.Bram);
+        const float rewards = .7f; // they appear to the right of this
+        Assert.InRange(_me.Do(() => Camera.Main!.ToScreen(Player.Node.Position).X / Camera.Main.Pixels.X), 0, rewards);
     }
 
     [Fact]

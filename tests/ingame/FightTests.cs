@@ -56,7 +56,7 @@ public sealed class FightTests : PlayerTest
             case Event.Mounts: hub.OnEventMountGetOn(); break;
             case Event.Falls: Hero.AttackByHit(new() { damage = 900 }, Time.Now, null, false, false); break;
             case Event.QuestBegins: Hero.SetAutoPlay(new Errand()); break;
-            case Event.NobodyIsLeft: Run(1); break;
+            case Event.NobodyIsLeft: Run(4); break;
         }
         var left = CsIngameData.Instance.Fight;
         Hero.Node.DestroyNow();

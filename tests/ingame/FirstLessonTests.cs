@@ -119,6 +119,22 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void The_key_to_talk_works_during_a_lesson()
+    {
+        var bram = Data.npcs.First(npc => npc.npcId == Ids.Npc.Bram);
+        var ayla = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position) =
+            (bram.continentId, new(bram.xPosition + 1, bram.yPosition, bram.zPosition + 1)));
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+        Steps(40);
+        Hold(ayla, Key.E);
+        HearOut(ayla);
+        Assert.Equal(0, ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha));
+        ayla.Tap("PanelDialog/Frame/ButtonCancel");
+        Until(() => ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 1);
+    }
+
+    [Fact]
     public void A_lesson_steps_aside_while_the_hero_is_attacked()
     {
         var ayla = Play("Ayla");
@@ -227,7 +243,11 @@ public sealed class FirstLessonTests : SceneTest
             hero.Sheet.Position = new(npc.xPosition + 1, npc.yPosition, npc.zPosition + 1);
             (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (done.mainQuestNo, true);
         });
-        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        ayla.Do(() =>
+        {
+            CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogAccept();
+            CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment);
+        });
         Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
         Steps(40);
         Click(ayla, "MenuList/ButtonMenuTop5");

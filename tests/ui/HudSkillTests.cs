@@ -278,7 +278,7 @@ public sealed class HudSkillTests : HudTest
         Tap(Slot("ButtonCommonSkill1"));
         App.Do(() => new Node("MonsterTame", Panel("Canvas/Popup")));
         Tap(Slot("ButtonCommonSkill2"));
-        Assert.Equal(("Not on the field of honour.,Deal with this monster first.", 0), (List(toasts), _asked.Count));
+        Assert.Equal(("Not on the field of honour.,Deal with the dazed monster first.", 0), (List(toasts), _asked.Count));
 
         App.Do(() => CsDungeonManager.Instance.DungeonPlay = EnDungeonPlay.None);
         Tap(Slot("ButtonCommonSkill1"));

@@ -154,14 +154,14 @@ public sealed class TutorialTests : UiTest
         );
         App.Do(() => lesson.SetTutorial(EnTutorialType.FirstStart, 3));
         Steps(3);
-        App.Input.KeyDown(key); // too soon to have seen it
+        App.Input.KeyDown(key); // too soon to have seen the lesson, which only waits for the end of the talk
         Steps(12);
         Assert.False(lesson == null);
         App.Input.KeyUp(key);
         Steps(1);
         App.Input.KeyDown(key);
         Steps(2);
-        Assert.Equal((true, key == Key.E ? 1 : 0), (lesson == null, talks));
+        Assert.Equal((true, key == Key.E ? 2 : 0), (lesson == null, talks));
     }
 
     [Fact]

@@ -10,7 +10,10 @@ public sealed class Scenery
     public readonly List<Scatter> Ground = [], Props = [];
 
     /// <summary>Models that would look as hollow as rocks if only their foot stayed: they are round or askew down there.</summary>
-    internal static readonly string[] Shells = ["palm", "ruin", "crystal", "coral", "grave", "singer", "head-great"];
+    internal static readonly string[] Shells =
+    [
+        "palm", "ruin", "crystal", "coral", "grave", "singer", "head-great", "horn", "icefall", "jar-great", "jar-shelf",
+    ];
 
     /// <summary>Everything that is high enough to hide somebody.</summary>
     internal readonly List<Standing> Standing = [];
@@ -52,6 +55,7 @@ public sealed class Scenery
                         new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size)
                         {
                             Hollow = model is { Through: true, Effect: not "" } ? mesh : null,
+                            IsMassive = model.Through,
                             Ground = isRock ? Veil.NoFoot : GroundAt(t.At, model.Block > 0 ? model.Block * t.Scale : top.X * size.X),
                         }
                     );

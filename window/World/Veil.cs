@@ -11,6 +11,9 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     /// </summary>
     public Art.Mesh? Hollow { get; init; }
 
+    /// <summary>Gates and stands are massive: their feet aren't shown as hollow as those of houses.</summary>
+    public bool IsMassive { get; init; }
+
     /// <summary>The height of the ground around it, at its highest point.</summary>
     public float Ground { get; init; } = At.Y;
 
@@ -164,7 +167,7 @@ sealed class Veil
         foreach (var thing in _pale.Keys)
         {
             if (thing.Ground == NoFoot) continue;
-            Choose(renderer, prop, thing, leftOut: MathF.Max(thing.High.X, thing.High.Z) < Solid ? 10 : 1);
+            Choose(renderer, prop, thing, leftOut: thing.IsMassive || MathF.Max(thing.High.X, thing.High.Z) < Solid ? 10 : 1);
             renderer.PutLow(thing.Mesh);
         }
         Rlgl.EnableBackfaceCulling();

@@ -25,7 +25,9 @@ public class ButtonTip : Component
 
     protected override void Update()
     {
-        if (Input.WasPressed && !Node.Rect.Contains(Input.Position) && !m_opener.Node.Rect.Contains(Input.Position))
-            Node.Active = false;
+        if (!Input.WasPressed || Node.Rect.Contains(Input.Position) || m_opener.Node.Rect.Contains(Input.Position))
+            return;
+        Node.Active = false;
+        CsTouchInfo.Instance.TouchEnd(); // like other windows that close so, it doesn't send the hero there as well
     }
 }

@@ -232,14 +232,20 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         return m_bSteers && !bBefore;
     }
 
-    /// <summary>Ends a lesson that the player may leave, because he has pressed the key of something that it covers.</summary>
+    /// <summary>
+    /// The player has pressed the key of something that the lesson covers. If he may leave the lesson, it ends. Any other steps aside while
+    /// he talks to somebody.
+    /// </summary>
     public static bool MakeWay()
     {
-        if (Scenes.FindFirst<CsPopupTutorial>() is not { MayBeLeft: true } lesson)
+        if (Scenes.FindFirst<CsPopupTutorial>() is not { MakesWay: true } lesson)
             return false;
-        lesson.CloseTutorial();
+        if (lesson.MayBeLeft)
+            lesson.CloseTutorial();
         return lesson.m_bAside = true;
     }
+
+    bool MakesWay => MayBeLeft || CsOffers.Instance.Offer is CsOfferNpcDialog && !EscapeKey.HasWork && !m_bCo && !IsSkipAsked;
 
     void LetHeroDefendHimself()
     {

@@ -80,6 +80,7 @@ public class EscapeKey : Component
         )
         {
             CsUIData.Instance.PlayButtonSound(); // like its close button
+            CsTouchInfo.Instance.TouchEnd(); // a press beside the window only closes it, and doesn't also send the hero there
             m_close();
         }
     }

@@ -166,6 +166,8 @@ public partial class CsPanelChat
             });
             m_flTime = Time.Now + Config.ChattingMinInterval;
             (m_input.Text, m_pDChattingLink) = ("", null);
+            if (m_bOpenedByKey)
+                OnClickChatClose();
         }
     }
 

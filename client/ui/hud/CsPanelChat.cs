@@ -33,6 +33,9 @@ public partial class CsPanelChat : HudPanel
     /// <summary>The partner of the open private conversation, if any.</summary>
     Guid m_guidTargetHeroId;
 
+    /// <summary>The player only wants to say something, and steers the hero again with the next key.</summary>
+    bool m_bOpenedByKey;
+
     /// <summary>The chat window is open.</summary>
     public static bool IsWindowOpen => CsUIManager.Instance.Get<CsPanelChat>() is var panel && panel != null && panel.IsOpenChat;
 
@@ -89,6 +92,7 @@ public partial class CsPanelChat : HudPanel
 
     void OnClickChatOpen()
     {
+        m_bOpenedByKey = m_trPopupMiniChat.Get<Shortcut>().IsPressing;
         (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (true, false);
         ChannelSetting();
     }

@@ -154,6 +154,12 @@ public partial class CsPanelMiniMap : HudPanel
 
     void OnClickCameraModeChange()
     {
+        var camera = CsIngameData.Instance.InGameDungeonCamera;
+        if (camera != null && camera.IsFixed)
+        {
+            camera.TellThatItIsFixed();
+            return;
+        }
         m_enCameraMode = NextCameraMode;
         DisplayCameraMode();
         ToIngame.OnEventChangeCameraState(m_enCameraMode);

@@ -14,11 +14,31 @@ public partial class CsPanelQuest
     (CsMainQuest?, EnMainQuestState) m_refused;
 
     /// <summary>
+    /// The player has agreed to something and done nothing else since, so the same NPC may go on talking to him. What is announced
+    /// meanwhile takes a few seconds.
+    /// </summary>
+    bool m_bListens;
+
+    /// <summary>The open page belongs to a lesson; the player hasn't turned to it by himself.</summary>
+    bool m_bTaught;
+
+    void OnEventOnClickPanelDialogAccept() => m_bListens = true;
+
+    void NoticeWhoLeaves()
+    {
+        if (!m_bListens || CsPanelToast.IsTalking || CsIngameData.Instance.Directing)
+            return;
+        m_bTaught = EscapeKey.HasPage && (m_bTaught || ToIngame.IsTutorialShowing);
+        m_bListens = IsStanding && (m_bTaught || !EscapeKey.HasPage);
+    }
+
+    /// <summary>
     /// The NPC who has just thanked the hero may also have the next quest. Continue right away, so that the player needn't talk to him
-    /// again. If he has just opened something, as at the end of a lesson, the NPC waits.
+    /// again. If a lesson has just opened something, the NPC waits.
     /// </summary>
     void OnEventContinueNextQuest()
     {
+        m_bTaught |= EscapeKey.HasPage;
         if (EscapeKey.HasPage)
             Run(ContinueLater());
         else
@@ -34,7 +54,7 @@ public partial class CsPanelQuest
     void ContinueNextQuest()
     {
         // By now the player may have talked to somebody else, refused or moved on, or a cutscene may be playing.
-        if (!CsIngameData.Instance.Directing && !Story.Auto && !CsPanelToast.IsTalking && StoryStep != m_refused
+        if (m_bListens && !CsIngameData.Instance.Directing && !Story.Auto && !CsPanelToast.IsTalking && StoryStep != m_refused
             && MainQuests.PrevMainQuest?.CompletionNpc is { } npc
             && Story.RoleOf(npc.NpcId) != EnQuestRole.None
             && IsBeside(npc)
@@ -44,7 +64,7 @@ public partial class CsPanelQuest
     }
 
     static (CsMainQuest?, EnMainQuestState) StoryStep => (MainQuests.MainQuest, MainQuests.MainQuestState);
-    static bool IsStanding => Data.MyHeroTransform!.Find<CsMyPlayer>() is { IsStateIdle: true };
+    static bool IsStanding => CsMyPlayer.Is(player => player.IsStateIdle);
 
     /// <summary>Starts the conversation with the NPC of the current step, wherever the hero is.</summary>
     void OnEventMainQuestNpcDialog()

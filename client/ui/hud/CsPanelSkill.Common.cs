@@ -68,9 +68,11 @@ public partial class CsPanelSkill
             (skill.IsClicked, m_flOtherSkillClicked) = (true, Time.Now);
     }
 
+    static bool HasLeftStunnedMonster => CsIngameData.Instance.TameMonster is var monster && monster != null && monster.IsLeftAlone;
+
     string? GetRefusal(int nSkillId) => nSkillId switch
     {
-        c_nTamingSkillId when m_trPopup.Find("MonsterTame") != null => "A95_TXT_02001",
+        c_nTamingSkillId when m_trPopup.Find("MonsterTame") != null && !HasLeftStunnedMonster => "A95_TXT_02001",
         c_nRecoverySkillId when CsDungeonKind.Now is { AllowsHelp: false } => "A31_TXT_02005",
         _ => null,
     };

@@ -25,6 +25,9 @@ public partial class CsInGameCamera
     /// <summary>The point between the two people that the camera looks at.</summary>
     const float c_flTalkMiddle = 0.65f;
 
+    /// <summary>The same for a hero who is seen from the side and on the right, where the quest's rewards would cover him.</summary>
+    const float c_flTalkMiddleOfLeft = 0.05f;
+
     /// <summary>The height at which both people must be visible.</summary>
     const float c_flTalkHead = 1.4f;
 
@@ -120,10 +123,11 @@ public partial class CsInGameCamera
         // A witch holds her staff upright at her right side even when at peace, so look from the other side if at all possible.
         var bStaff = player != null && player.BaseJobId == (int)EnJob.Witch;
         var flSide = bStaff ? -1 : 1;
+        var vtRight = new Vector3(vtWay.Z, 0, -vtWay.X);
         Vector3 From(float flForward, float flSide) =>
             vtHero
             - vtWay * (view.Behind - flForward)
-            + new Vector3(vtWay.Z, 0, -vtWay.X) * (view.Beside + flForward * c_flTalkAside) * flSide
+            + vtRight * (view.Beside + flForward * c_flTalkAside) * flSide
             + Vector3.UnitY * view.Height;
         // Prefer a position from which nothing is in the way: first on the other side, then further forward. If there is none, both people
         // should at least be visible.
@@ -140,7 +144,9 @@ public partial class CsInGameCamera
             .ToArray();
         // The search ends at the first clear position, as looking for things in the way takes time.
         m_vtTalkFrom = avtFrom.Where(IsClear).Concat(avtFrom.Where(ShowsHeads)).Append(avtFrom[0]).First();
-        m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, c_flTalkMiddle) + Vector3.UnitY * view.Aim;
+        var bBehindRewards = view.Beside > view.Behind && Vector3.Dot(m_vtTalkFrom - vtHero, vtRight) < 0;
+        var flMiddle = bBehindRewards ? c_flTalkMiddleOfLeft : c_flTalkMiddle;
+        m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, flMiddle) + Vector3.UnitY * view.Aim;
     }
 
     /// <summary>Shows the whole monster that the hero has turned into, from the side.</summary>

@@ -36,7 +36,7 @@ public partial class CsInGameCamera
     protected float m_flLookUp;
 
     /// <summary>Nobody turns this view, so it also has to show a monster that stands beside the hero or on the camera's side of him.</summary>
-    protected virtual bool IsFixed => false;
+    public virtual bool IsFixed => false;
 
     /// <summary>The position on the orbit from which both are visible, as far as the terrain allows.</summary>
     Vector3 StepBack(Vector3 vtOwn)

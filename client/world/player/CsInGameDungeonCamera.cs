@@ -52,7 +52,9 @@ public class CsInGameDungeonCamera : CsInGameCamera
 
     bool IsStaged => m_kind is { View: not EnDungeonView.Road };
 
-    protected override bool IsFixed => IsStaged && !IsOpen;
+    public override bool IsFixed => IsStaged && !IsOpen;
+
+    bool m_bTold;
 
     protected override void Created()
     {
@@ -227,6 +229,8 @@ public class CsInGameDungeonCamera : CsInGameCamera
             base.AfterUpdate();
             return;
         }
+        if (IsFixed && CsTouchInfo.Instance.DragByTouch && !m_bTold)
+            TellThatItIsFixed();
         if (IsStory)
             m_flHeightPlayerCenter = 0;
         if (IsStory && m_enDungeonCameraPlay == EnCameraPlay.AttackRush)
@@ -235,6 +239,13 @@ public class CsInGameDungeonCamera : CsInGameCamera
         PlaceBesideCentre();
         LookBeside();
         Shake();
+    }
+
+    /// <summary>To be called when the player tries to change the view.</summary>
+    public void TellThatItIsFixed()
+    {
+        m_bTold = true;
+        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("UI_VIEW_FIXED"));
     }
 
     void Blend()

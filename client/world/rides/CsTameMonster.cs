@@ -35,6 +35,13 @@ public class CsTameMonster : CsMonsterForm
     /// <summary>Whether the story dungeon intends it to be ridden.</summary>
     public bool IsRide { get; private set; }
 
+    /// <summary>How far outside its reach the hero can still steal from it, as the server only knows roughly where he is.</summary>
+    const float c_flRoughly = 3;
+
+    /// <summary>The hero has gone away without robbing it, and may stun another. He never loses one that he is meant to ride.</summary>
+    public bool IsLeftAlone => !IsRide && CsGameData.Instance.MyHeroTransform is var trMyHero && trMyHero != null
+        && Vector3.Distance(trMyHero.Position, Node.Position) > TameRadius + c_flRoughly;
+
     /// <summary>Whether it carries anything that can be stolen.</summary>
     public bool HasLoot { get; private set; }
 

@@ -127,10 +127,9 @@ public sealed class ChatTests : PageTest
             Me.App.Input.Type(word);
             Steps(2);
             Press(Key.Enter);
+            Assert.False(Me.Shown("PopupChat")); // the keys steer the hero again
             Steps(100);
-            Assert.Equal(word, Said(Me).Split('|')[^1]);
-            Press(Key.Enter);
-            Assert.False(Me.Shown("PopupChat"));
+            Assert.EndsWith(" " + word, Said(Me, "PopupMiniChat/Scroll View/Viewport/Content"));
         }
     }
 
@@ -293,9 +292,9 @@ public sealed class ChatTests : PageTest
         Enter();
         Settle(5);
         Assert.EndsWith("|Good night", Said(bo));
-        Assert.EndsWith("|Good night", Said(Me));
 
         // The next hero in the same session must not see any of this.
+        Tap("PopupMiniChat");
         Me.Do(() => CsNewHero.Begin(bo.HeroId));
         Tap(Window + "ChatChannel/Toggle0");
         Assert.Equal("", Said(Me));

@@ -34,10 +34,8 @@ public sealed class JobCommonSkillTests : PageTest
         Assert.True(skill.RemainCoolTime > 0);
     }
 
-    [Fact]
-    public void A_dazed_monster_can_be_robbed()
+    void Daze()
     {
-        var bo = Play("Bo");
         Until(() => Me.Children("Monster").Length == 1);
         // This takes two hits. The skill cools down in between, and the boar may dodge.
         for (var blows = 0; blows < 8 && !Me.Shown(Buttons + "ButtonTaming"); blows++)
@@ -45,6 +43,34 @@ public sealed class JobCommonSkillTests : PageTest
             Me.Tap("PanelSkill/ButtonCommonSkill2");
             Steps(150);
         }
+    }
+
+    [Fact]
+    public void Another_monster_can_be_dazed_as_soon_as_the_first_has_been_left_alone()
+    {
+        Daze();
+        var refusals = 0;
+        Me.Do(() => Hub.EventToastMessage += (type, _) => refusals += type == EnToastType.Error ? 1 : 0);
+        Press();
+        Assert.Equal(1, refusals);
+        Vector3 away = new(Spots.Start.X, Spots.Start.Y, Spots.Start.Z - 3);
+        Me.Walk(away);
+        Until(() => Vector3.Distance(Me.Position, away) < 1);
+        Press();
+        Assert.Equal((1, true), (refusals, Me.Shown(Buttons + "ButtonTaming")));
+
+        void Press()
+        {
+            Me.Tap("PanelSkill/ButtonCommonSkill2");
+            Steps(5);
+        }
+    }
+
+    [Fact]
+    public void A_dazed_monster_can_be_robbed()
+    {
+        var bo = Play("Bo");
+        Daze();
         Picture("pockets");
         Assert.False(Me.Shown(Buttons + "ButtonMount"));
         Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().ChangeEulerAngles(180));

@@ -77,6 +77,27 @@ public sealed class TopBarTests : PageTest
         }
     }
 
+    [Fact]
+    public void A_press_beside_a_note_only_closes_it()
+    {
+        Me.App.Input.IsMouse = true;
+        var (from, meadow) = (Me.Position, new Vector2(800, 250));
+        Tap("PanelBuff/ButtonBuff");
+        Press();
+        Assert.Equal((false, from), (Me.Shown("PanelBuff/ButtonClose"), Me.Position));
+        Press();
+        Assert.NotEqual(from, Me.Position);
+
+        void Press()
+        {
+            Me.App.Input.LookUp();
+            Me.App.Input.Press(meadow.X, meadow.Y);
+            Steps(3);
+            Me.App.Input.Release(meadow.X, meadow.Y);
+            Steps(40);
+        }
+    }
+
     void Visit(Action press, string button)
     {
         var before = Pages();
