@@ -34,6 +34,9 @@ public sealed partial class InputFeed
         (pointer.LastPressed, pointer.Rhythm) = (pointer.Position, pointer.Rhythm.Next(_app.Real, CameSince, isSamePlace));
         _last = pointer.Rhythm;
         if (_app.Real < _finished.Until && _finished.Place.Contains(_app.Screen.ToUnits(pointer.Position))) return false;
+        if (_app.Real < _covered.Until && Pressable(pointer.Target) is null
+            && _covered.Place.Contains(_app.Screen.ToUnits(pointer.Position)))
+            return false;
         pointer.Meant = pointer.Target;
         pointer.HasMoved = !Sight.IsMeant(Pressable(pointer.Target) ?? pointer.Target, pointer.Position, pointer.Rhythm, out var moved);
         if (pointer.HasMoved) pointer.Meant = moved;
@@ -55,6 +58,20 @@ public sealed partial class InputFeed
     /// what closes it.
     /// </summary>
     public void Finish(Node close, params Key[] keys) => _finished = (close.Rect.Area, keys, _app.Real + Sight.Noticed);
+
+    /// <summary>So long after an offer has gone, a player who isn't in a hurry may still press it, in seconds.</summary>
+    const float Unhurried = 2;
+
+    (Area Place, double Until) _covered;
+
+    /// <summary>
+    /// To be called when an offer or a notice closes by itself. For a while, its place still takes presses that would hit the world behind
+    /// it and send the hero there.
+    /// </summary>
+    public void Cover(Node offer)
+    {
+        if (_clicked is null) _covered = (offer.Rect.Area, _app.Real + Unhurried);
+    }
 
     /// <summary>What is being clicked right now.</summary>
     Node? _clicked;

@@ -288,11 +288,13 @@ public class PlayerCameraTests : PlayerTest
 
     [Theory]
     [InlineData("InteractionObject", 0, "far"), InlineData("InteractionObject", 1.2f, "near"), InlineData("Monster", 0, "far")]
-    [InlineData("EnemyHero", 0, "far")]
-    public void A_tap_reaches_what_the_reach_of_another_thing_covers(string tag, float aside, string expected)
+    [InlineData("EnemyHero", 0, "far"), InlineData("Npc", 0, "far"), InlineData("Npc", 1.2f, "near")]
+    [InlineData("InteractionObject", 0, "far", "Npc"), InlineData("InteractionObject", 1.2f, "near", "Npc")]
+    [InlineData("Monster", 0, "near", "Npc")]
+    public void A_tap_reaches_what_the_reach_of_another_covers(string tag, float aside, string expected, string other = "InteractionObject")
     {
         var camera = Camera();
-        Place("near", "InteractionObject", 3, .9f);
+        Place("near", other, 3, .9f);
         Place("far", tag, 5, aside);
         Assert.Equal(expected, Tap());
 

@@ -87,8 +87,17 @@ public sealed class GainTests : HudTest
             Get(Slot(200, Ids.Item.HonourMedal, 3), Slot(201, ConstellationFacts.Essence, 30));
         });
         Steps(3);
-        Assert.NotNull(Shown("PopupQuickUse"));
-        Steps(90);
+        var offer = Shown("PopupQuickUse")!;
+        App.Input.IsMouse = true;
+        for (var i = 0; i < 120; i++) // somebody is about to press it
+        {
+            App.Input.Move(1100 + i, 400);
+            Steps(1);
+        }
+        Assert.Equal(1, offer.Rect.Alpha);
+        Steps(10);
+        Assert.InRange(offer.Rect.Alpha, .2f, .8f);
+        Steps(15);
         Assert.Null(Shown("PopupQuickUse"));
     }
 

@@ -258,6 +258,19 @@ public sealed class LayerTests : IDisposable
         Patience.Until(() => pictures.Unfinished == 0, () => Paint());
     }
 
+    /// <summary>Without it, a button that changes its meaning would say nothing for a moment.</summary>
+    [Fact]
+    public void Another_sign_is_there_at_once()
+    {
+        _studio.Build(Studio.Of("sign", "box\n  picture Sign at=center size=48 icon=sign-chat", new(1280, 720)));
+        Paint();
+        var sign = _studio.App.Do(() => Scenes.GetNode("Sign").Get<Image>());
+        using var canvas = new SKCanvas(_fresh);
+        canvas.Clear();
+        _studio.Pages.Pictures.Draw(canvas, "sign-hand", SKRect.Create(48, 48), default, shown: sign);
+        Assert.Contains(_fresh.Pixels, pixel => pixel.Alpha > 0);
+    }
+
     Layers Paint()
     {
         using var canvas = new SKCanvas(_kept);

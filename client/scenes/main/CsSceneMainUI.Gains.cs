@@ -154,6 +154,7 @@ public partial class CsSceneMainUI
         Tween
             .Value(rect, 0, 1, 0, _ =>
             {
+                popup.ToFront(); // over an offer that has opened meanwhile
                 if (TryGetBackpackAnchorPosition(rect, out var target))
                     Tween.Move(rect, target, c_flDropFlies).With(Ease.InQuad);
             })

@@ -48,7 +48,11 @@ public class CsPanelTimerModal : CsUIView
 
     public void CloseTimerModal(EnTimerModalType enTimerModalType)
     {
-        Find<Node>(enTimerModalType.ToString())?.DestroyNow();
+        if (Find<Node>(enTimerModalType.ToString()) is { } dialog)
+        {
+            App.Input.Cover(dialog);
+            dialog.DestroyNow();
+        }
         Node.Active = Node.Children.Length > 0;
     }
 }

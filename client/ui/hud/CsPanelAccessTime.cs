@@ -37,6 +37,8 @@ public class CsPanelAccessTime : HudPanel
             )
                 Announce(entry.AccessTime / 60);
         }
+        if (m_trFrameAccessTime.Active && Time.Now >= m_flHide)
+            App.Input.Cover(m_trFrameAccessTime);
         m_trFrameAccessTime.Active = Time.Now < m_flHide;
     }
 

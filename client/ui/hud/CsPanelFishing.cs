@@ -15,6 +15,9 @@ public class CsPanelFishing : HudPanel
     /// <summary>Use the next bait automatically.</summary>
     bool m_bAutoItemUse = true;
 
+    /// <summary>Baits would cover the ground that the player needs now.</summary>
+    bool m_bFighting;
+
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
     static CsGuildManager Guild => CsGuildManager.Instance;
     static bool IsInZone => Manager.FinshingBoxNo != 0;
@@ -40,6 +43,14 @@ public class CsPanelFishing : HudPanel
 
     // Display
 
+    protected override void Update()
+    {
+        if (m_bFighting == CsPanelToast.IsFighting)
+            return;
+        m_bFighting = !m_bFighting;
+        DisplayBaitItem();
+    }
+
     /// <summary>The hero may fish here: in his own nation, or on the guild island.</summary>
     static bool IsAllowed => IsInZone && MyHero.Level >= Data.GetItem(CsFishingQuestManager.Baits[0])?.RequiredMinHeroLevel
         && (CsGuildManager.IsOnIsland || MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
@@ -55,7 +66,7 @@ public class CsPanelFishing : HudPanel
     )]
     void DisplayBaitItem()
     {
-        var bIdle = IsAllowed && !Manager.Fishing;
+        var bIdle = IsAllowed && !Manager.Fishing && !m_bFighting;
         m_trRecycle.Active = bIdle && Manager.BaitItemId != 0;
         m_trBaitItemList.Active = bIdle && Manager.BaitItemId == 0;
         // This also covers interruptions.

@@ -3,10 +3,13 @@ namespace Mrvn;
 /// <summary>
 /// Offers to equip or use what the hero has just received. It disappears after a few seconds, not counting time during which a page,
 /// conversation or result covers it or the hero is fighting. Gear for an empty slot is then equipped automatically, even in a fight, and
-/// only there the button counts the seconds; anything else stays in the bag.
+/// only there the button counts the seconds; anything else fades away and stays in the bag, but not while the mouse moves over it.
 /// </summary>
 public class CsPopupQuickUse : HudPanel
 {
+    /// <summary>Fading takes so many seconds, enough to see it and to press the button after all.</summary>
+    const float c_flFades = 2;
+
     CsHeroObject m_csHeroObject;
     string m_strButtonKey;
     float m_flLeft;
@@ -103,13 +106,28 @@ public class CsPopupQuickUse : HudPanel
         if (!CsSceneMainUI.IsRoadInView || bFighting && !GoesOnByItself)
             return;
         if (!IsWorthIt(m_csHeroObject))
-            Node.Destroy(); // equipped, used or sold elsewhere
+            Close(); // equipped, used or sold elsewhere
         else if (m_flLeft > 0)
             ShowTime((int)MathF.Ceiling(m_flLeft));
         // If a command is still waiting for its answer, ours would be ignored, so wait.
         else if (!Commands.WaitResponse)
             End();
         m_flLeft -= Time.Delta;
+        if (!GoesOnByItself)
+            Fade();
+    }
+
+    void Fade()
+    {
+        if (Input.IsMouse && Input.Delta != default && m_trBackground.Rect.Contains(Input.Position))
+            m_flLeft = Math.Max(m_flLeft, c_flFades);
+        Node.Rect.Alpha = Math.Clamp(m_flLeft / c_flFades, 0, 1);
+    }
+
+    void Close()
+    {
+        App.Input.Cover(m_trBackground);
+        Node.Destroy();
     }
 
     void ShowTime(int nSeconds)
@@ -128,7 +146,7 @@ public class CsPopupQuickUse : HudPanel
             return;
         }
         IsPassedOver = true;
-        Node.Destroy();
+        Close();
     }
 
     // The button
@@ -143,7 +161,7 @@ public class CsPopupQuickUse : HudPanel
             case CsHeroSubGear gear: Commands.SendSubGearEquip(gear.SubGear.SubGearId); break;
             case CsHeroItem { Item: { } item }: OnClickQuickUse(item); break;
         }
-        Node.Destroy();
+        Close();
     }
 
     /// <summary>The bag may have been sorted since, so look up the item again.</summary>

@@ -187,7 +187,7 @@ public class CsTouchInfo
             return;
         if (PortalOf(hit) is var portal && portal != null && FindBehindPortal(ray.Origin, portal, hit, ray.Direction) is { } behind)
             hit = behind;
-        var trMeant = hit.Node.Tag == "InteractionObject" ? FindMeant(hit, ray.Direction)
+        var trMeant = hit.Node.Tag is "InteractionObject" or "Npc" ? FindMeant(hit, ray.Direction)
             : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
             : hit.Node;
         if (m_goTouchedObject != null && WeightOf(m_goTouchedObject) >= WeightOf(trMeant))
@@ -218,21 +218,30 @@ public class CsTouchInfo
     static bool IsMyHero(Node go) => CsGameData.Instance.MyHeroTransform is var hero && hero != null && (go == hero || go.Parent == hero);
 
     /// <summary>
-    /// The collider of a thing to use is as large as the hero's reach, so it covers its neighbours and whoever stands behind it. Returns an
-    /// enemy or NPC that was hit behind such colliders, or else the thing closest to the ray.
+    /// The colliders of people and of things to use are wider than they look, so they cover their neighbours. Returns an enemy who was hit
+    /// behind things, or else whoever or whatever is closest to the ray.
     /// </summary>
     Node FindMeant(RayHit hit, Vector3 vtWay)
     {
         var (goMeant, flNearest, vtStart) = (hit.Node, float.MaxValue, hit.Point);
         do
         {
-            if (hit.Node.Tag != "InteractionObject")
-                return WeightOf(hit.Node) > 0 ? hit.Node : goMeant;
-            var flDistance = Vector3.Cross(hit.Node.Position + Vector3.UnitY * c_flThingMiddle - vtStart, vtWay).Length();
+            if (hit.Node.Tag is not ("InteractionObject" or "Npc"))
+                return WeightOf(hit.Node) > WeightOf(goMeant) && goMeant.Tag != "Npc" ? hit.Node : goMeant;
+            var flDistance = DistanceTo(hit.Node, vtStart, vtWay);
             if (flDistance < flNearest)
                 (goMeant, flNearest) = (hit.Node, flDistance);
         } while (Cast(hit.Point + vtWay * c_flInside, vtWay, out hit));
         return goMeant;
+    }
+
+    /// <summary>From the ray to the middle of a thing, or to any part of a person who stands upright.</summary>
+    static float DistanceTo(Node go, Vector3 vtStart, Vector3 vtWay)
+    {
+        var vtMiddle = go.Position + Vector3.UnitY * c_flThingMiddle - vtStart;
+        return go.Tag == "Npc"
+            ? MathF.Abs(Vector3.Dot(vtMiddle, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, vtWay))))
+            : Vector3.Cross(vtMiddle, vtWay).Length();
     }
 
     /// <summary>
