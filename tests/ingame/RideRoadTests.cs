@@ -563,6 +563,32 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_cart_leans_with_the_slope()
+    {
+        var client = Play("Ayla");
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart);
+        client.Do(() =>
+        {
+            Me(client).SetAutoPlay(null);
+            Assert.True(Me(client).Node.Get<Agent>().Warp(new(58, 4, 67)));
+        });
+        for (var turn = 0; turn < 4; turn++)
+        {
+            client.Do(() => Me(client).ChangeEulerAngles(90 * turn));
+            Steps(40);
+            var (horse, ground) = client.Do(() =>
+            {
+                var cart = Cart.RidindCart!;
+                var at = cart.Position + cart.Forward * 2.5f;
+                Assert.True(Navigation.Nearest(at, 2, out var below));
+                return (at.Y, below.Y);
+            });
+            Assert.InRange(horse - ground, -.3f, .3f);
+        }
+    }
+
+    [Fact]
     public void An_alliance_protects_a_cart_that_is_already_in_sight()
     {
         var client = Play("Ayla");

@@ -126,10 +126,25 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
             Node.Position = Node.Position with { Y = vtGround.Y };
     }
 
+    /// <summary>The horse is so far in front of the driver that it would sink into a slope.</summary>
+    void LeanWithSlope()
+    {
+        const float c_flHorse = 2.5f, c_flWheels = 0.5f, c_flReach = 1.5f, c_flPerSecond = 6;
+        if (m_trRidindCart == null
+            || !Navigation.Nearest(Node.Position + Node.Forward * c_flHorse, c_flReach, out var vtHorse)
+            || !Navigation.Nearest(Node.Position - Node.Forward * c_flWheels, c_flReach, out var vtWheels))
+            return;
+        var flLean = MathF.Atan2(vtWheels.Y - vtHorse.Y, c_flHorse + c_flWheels) * 180 / MathF.PI;
+        var flNow = m_trRidindCart.LocalAngles.X;
+        m_trRidindCart.LocalAngles = new(flNow + Pose.Between(flNow, flLean) * Math.Min(1, c_flPerSecond * Time.Delta), 0, 0);
+    }
+
     int OwnersJob => Ingame?.GetHeroJob(m_trOwner) is { } job ? job.ParentJobId == 0 ? job.JobId : job.ParentJobId : 0;
 
     protected override void AfterUpdate()
     {
+        if (m_bRidingCart)
+            LeanWithSlope();
         var camera = CsIngameData.Instance.InGameCamera;
         if (camera == null || m_rtfHUD == null)
             return;
