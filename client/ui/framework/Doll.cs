@@ -41,9 +41,8 @@ public class Doll : Component
     )
     {
         (m_goItemSlot, m_place) = (goItemSlot, place);
-        foreach (var slot in List.Children.Select(equip => equip.Find("ItemSlot")))
-            if (slot != null)
-                slot.Active = false;
+        foreach (var equip in List.Children)
+            Show(equip, equip.Find("ItemSlot"), false);
         foreach (var gear in listMainGear.OfType<CsHeroMainGear>())
             if (gear.MainGear?.MainGearType is { SlotIndex: > 0 and var nSlotIndex })
                 Fill(nSlotIndex, slot => DisplayMainGear(slot, gear), gear);
@@ -67,15 +66,23 @@ public class Doll : Component
     {
         var equip = List.Get($"Equip{nSlotIndex}");
         var slot = equip.Find("ItemSlot") ?? m_goItemSlot.Create(equip, "ItemSlot");
-        slot.Active = true;
+        Show(equip, slot, true);
         draw(slot);
         UI.SetButton(slot, () => CsPopupItemInfo.Show(this, thing, m_place));
+    }
+
+    /// <summary>The outline of an empty place would be visible behind a bow, for example.</summary>
+    static void Show(Node equip, Node? slot, bool bWorn)
+    {
+        equip.Get("ImageEmpty").Active = !bWorn;
+        if (slot != null)
+            slot.Active = bWorn;
     }
 
     void DrawWing(int nWingId, CsPopupItemInfo.Thing wings)
     {
         var button = List.Get("Equip0/ButtonWing");
-        button.Active = nWingId != 0;
+        Show(List.Get("Equip0"), button, nWingId != 0);
         Tip.On(button).Text = CsGameData.Instance.GetWing(nWingId)?.Name ?? "";
         UI.SetImage(button.Get("ImageIcon"), $"GUI/Items/wing_{nWingId}");
         UI.SetButton(button, () => CsPopupItemInfo.Show(this, wings, m_place));
