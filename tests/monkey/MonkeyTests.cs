@@ -342,7 +342,7 @@ public sealed partial class MonkeyTests : SceneTest
         App.Current.Input.Tap(node);
         if (_luck.Next(4) > 0) return;
         Did("and again");
-        App.Current.Input.Tap(node);
+        App.Current.Input.Tap(node, isSeen: false);
         _framesToPress = 2;
     }
 
