@@ -130,7 +130,9 @@ public partial class CsPanelHUD : HudPanel
         }
         else
         {
-            ShowLines(plate, bMonsterName: false, bHeroName: false);
+            var bOurs = Data.ListMonsterObjectInfo.OfType<CsMonster>().Any(monster => monster.IsOurs && monster.InstanceId == lInstanceId);
+            ShowLines(plate, bMonsterName: bOurs, bHeroName: false);
+            SetText(plate, "TextMonsterName", csMonsterInfo.Name);
             plate.Get<CsDungeonMonsterHUD>().Init(nHp);
         }
         return plate.Rect;
