@@ -12,7 +12,7 @@ public sealed class Scenery
     /// <summary>Models that would look as hollow as rocks if only their foot stayed: they are round or askew down there.</summary>
     internal static readonly string[] Shells =
     [
-        "palm", "ruin", "crystal", "coral", "grave", "singer", "head-great", "horn", "icefall", "jar-great", "jar-shelf",
+        "palm", "ruin", "crystal", "coral", "grave", "singer", "head-great", "horn", "icefall", "jar-great", "jar-shelf", "brazier",
     ];
 
     /// <summary>Everything that is high enough to hide somebody.</summary>

@@ -50,7 +50,9 @@ public partial class CsPanelChat
         var partner = message.Sender!;
         UI.SetImage(row.Get("ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + partner.JobId);
         GetLabel(row, "TextName").Text = partner.Name;
-        GetLabel(row, "TextChat").Text = message.ChattingMessage;
+        var last = UI.ChattingMessageList.FindLast(said => said.Partner?.HeroId == partner.HeroId);
+        GetLabel(row, "TextChat").Text =
+            last?.Sender?.HeroId == MyHero.HeroId ? Text("A34_TXT_OWN", message.ChattingMessage) : message.ChattingMessage;
         Bind(row.Get<Button>(), () => ShowChannel(c_nWhispers, partner.HeroId));
     }
 

@@ -135,9 +135,14 @@ public partial class CsMyPlayer
         Attack();
     }
 
-    /// <summary>Ends a chain whose next step would miss.</summary>
+    /// <summary>The blow is over. Ends a chain whose next step would miss, and lets a player run who is already steering.</summary>
     public void OnAnimAttackTargetCheck()
     {
+        if (!m_csSkillStatus.Chained && !m_csSkillStatus.IsNextSkill && m_csSkillStatus.IsStatusAnim && Data.JoystickDragging)
+        {
+            OnAttackEnd();
+            return;
+        }
         if (!m_csSkillStatus.Chained || m_csSkillStatus.JobSkill is not { } skill
             || (!Data.JoystickDragging && IsTargetEnemy && IsTargetInAttackRange(skill.CastRange)))
             return;

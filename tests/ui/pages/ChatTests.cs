@@ -284,7 +284,7 @@ public sealed class ChatTests : PageTest
         // When he closes the chat, the whisper is over. The next time he selects a partner again, or just writes to the latest one.
         Tap(Window + "ImageTop/ButtonExit");
         Enter();
-        Assert.True(Me.Shown(Window + "TextOneToOneChattingList"));
+        Assert.Equal("You: Half a word", Read(Window + "TextOneToOneChattingList/Scroll View/Viewport/Content/ButtonOneToOne0/TextChat"));
         Say(cy, "And me?");
         Picture("whisper-key");
         Me.App.Input.Type("Good night");
