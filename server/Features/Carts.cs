@@ -48,7 +48,9 @@ sealed class Carts : Rules
 
     /// <summary>Whether the hero's cart stands near the hero.</summary>
     public bool IsWaiting(Hero hero) =>
-        CartOf(hero) is { IsDriven: false, Place: { } place } cart && place == hero.Place && cart.Position.DistanceTo(hero.Position) <= Near;
+        CartOf(hero) is { IsDriven: false, Place: { } place } cart
+        && place == hero.Place
+        && cart.Position.DistanceTo(hero.Position) <= Near;
 
     /// <summary>The speed of the cart that the hero is driving, in centimetres per second.</summary>
     public int? SpeedOf(Hero hero) =>
