@@ -13,6 +13,9 @@ public partial class CsMyPlayer
     /// <summary>How far beside the cart the hero gets off, and how near to its middle it would hide him.</summary>
     const float c_flBesideCart = 1.4f, c_flInCart = 0.7f;
 
+    /// <summary>A difference in room that doesn't decide on which side.</summary>
+    const float c_flNearlyEqual = 0.1f;
+
     int m_nAutoRidingWaitCount;
     Vector3 m_vtRiddenTo;
     bool m_bGroggyMonsterItemSteal;
@@ -190,7 +193,7 @@ public partial class CsMyPlayer
             return;
         var (vtCart, vtSide) = (csCartObject.Node.Position, csCartObject.Node.Right * c_flBesideCart);
         var (vtRight, vtLeft) = (FarthestOnWay(vtCart + vtSide), FarthestOnWay(vtCart - vtSide));
-        var bRight = Vector3.Distance(vtCart, vtRight) >= Vector3.Distance(vtCart, vtLeft) - c_flInCart;
+        var bRight = Vector3.Distance(vtCart, vtRight) >= Vector3.Distance(vtCart, vtLeft) - c_flNearlyEqual;
         if (m_navMeshAgent != null)
             m_navMeshAgent.Warp(bRight ? vtRight : vtLeft);
 
