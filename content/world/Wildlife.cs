@@ -46,7 +46,7 @@ public static class Wildlife
         new(Ids.Continent.Brookhollow, Ids.Monster.GreyBoar, new(-48, .87f, 14), 7, 4, 14),
         new(Ids.Continent.Brookhollow, Ids.Monster.MossHulk, new(-8, .19f, 57), 12, 7, 14),
         new(Ids.Continent.Cinder, Ids.Monster.Scarab, new(-6, .81f, -64), 11, 9, 10),
-        new(Ids.Continent.Cinder, Ids.Monster.RubyScarab, new(14, .49f, -9), 4, 4, 14),
+        new(Ids.Continent.Cinder, Ids.Monster.RubyScarab, new(2, .68f, -29), 3, 4, 14),
         new(Ids.Continent.Cinder, Ids.Monster.Vulture, new(10, .32f, 16), 11, 8, 12),
         new(Ids.Continent.Cinder, Ids.Monster.EmberSlime, new(-19, .47f, 58), 7, 6, 14),
         new(Ids.Continent.Cinder, Ids.Monster.SandHulk, new(-16, .47f, 76), 7, 5, 18),

@@ -33,6 +33,9 @@ sealed class Battle : Rules
     const int FirstSkill = 1;
     static readonly TimeSpan Peace = TimeSpan.FromSeconds(8);
 
+    /// <summary>The same beside the hero's own cart, if no enemy is left.</summary>
+    static readonly TimeSpan Lull = TimeSpan.FromSeconds(2);
+
     void SkillCast(Hero hero, CEBSkillCastEventBody cast)
     {
         if (
@@ -478,12 +481,19 @@ sealed class Battle : Rules
     void EndFight(Hero hero)
     {
         var fight = hero.Moment<Fight>();
-        if (fight.Until == default || fight.Until > Now)
+        if (fight.Until == default || fight.Until > Now && !CanDriveOn(hero, fight))
             return;
         fight.End();
         Tell(hero, new SEBBattleModeEndEventBody());
         Tell(InView(hero), new SEBHeroBattleModeEndEventBody { heroId = hero.Id });
     }
+
+    /// <summary>Whoever was thrown off a cart can get on again as soon as nobody attacks any more, before the fallen return.</summary>
+    bool CanDriveOn(Hero hero, Fight fight) =>
+        fight.Until - Peace + Lull <= Now
+        && The<Carts>().IsWaiting(hero)
+        && !The<Monsters>().IsHunted(hero)
+        && !InView(hero).Any(other => MayAttack(hero, other) || MayAttack(other, hero));
 
     /// <summary>Out of combat, heroes recover automatically.</summary>
     [Every(3)]

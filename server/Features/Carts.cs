@@ -11,6 +11,9 @@ sealed class Carts : Rules
     /// <summary>Clients report their position only a few times a second, so it may differ by this much.</summary>
     const float Tolerance = 3;
 
+    /// <summary>Nobody goes farther from the cart to defend it.</summary>
+    const float Near = 15;
+
     /// <summary>Hands over a cart. Its new owner is driving it already, since clients don't know yet where it would stand.</summary>
     public PDCartInstance HandOver(Hero hero, int cartId, int type)
     {
@@ -42,6 +45,12 @@ sealed class Carts : Rules
 
     public Cart? CartOf(Hero hero) => hero.Moment<Own>().Cart;
     public bool IsDriving(Hero hero) => CartOf(hero) is { IsDriven: true };
+
+    /// <summary>Whether the hero's cart stands near the hero.</summary>
+    public bool IsWaiting(Hero hero) =>
+        CartOf(hero) is { IsDriven: false, Place: { } place } cart
+        && place == hero.Place
+        && cart.Position.DistanceTo(hero.Position) <= Near;
 
     /// <summary>The speed of the cart that the hero is driving, in centimetres per second.</summary>
     public int? SpeedOf(Hero hero) =>

@@ -245,6 +245,10 @@ sealed class Monsters : Rules
     public bool IsAmongPeople(Hero hero) =>
         Data.Many(Data.Rows.npcs, npc => npc.continentId, hero.Place!.ContinentId).Any(npc => Transmissions.IsBeside(hero, npc));
 
+    /// <summary>Whether a monster is after the hero.</summary>
+    public bool IsHunted(Hero hero) =>
+        hero.Place!.Monsters.Values.Any(monster => monster.OwnerType == MonsterOwnerType.Target && monster.Owner == hero);
+
     bool IsStruckBy(Monster monster, Hero hero) => monster.Foes.Contains(hero) && (Now - monster.StruckAt).TotalSeconds < Patience;
 
     void Chase(Monster monster, Hero prey, Hero[] near)

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 
@@ -336,6 +337,18 @@ public class PlayerCameraTests : PlayerTest
         new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 6 }.Add<SphereCollider>();
         Data.MyHeroTransform = new Node("hero") { Position = eye.Position + eye.Forward * far + eye.Right * aside };
         Assert.Equal(isMeant ? "body" : "Arch", Tap());
+    }
+
+    [Fact]
+    public void A_parked_wagon_can_be_tapped_at_its_top()
+    {
+        var eye = Camera().Node;
+        new Node("ground") { Tag = "NavMesh", Position = eye.Position + eye.Forward * 12 }.Add<SphereCollider>();
+        var cart = Assets.Get<Template>("Prefab/CartObject/cart").Create().Add<CsCartObject>();
+        cart.Init(new PDMainQuestCartInstance { instanceId = 5, cartId = Ids.Cart.Supper });
+        cart.ChangeRiding(false);
+        cart.Node.Position = eye.Position + eye.Forward * 6 + cart.Node.Forward - 1.8f * Vector3.UnitY;
+        Assert.Equal("5", Tap());
     }
 
     /// <summary>For a mouse, he doesn't even cover the ground: a rider would hide much of the way ahead.</summary>

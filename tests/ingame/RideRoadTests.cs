@@ -474,6 +474,34 @@ public sealed class RideRoadTests : SceneTest
             client.Do(() => CsGameData.Instance.ListCartObjectInfo.Any(cart => cart.GetCartObject() is { Hp: > 0, RidingCart: false }));
     }
 
+    [Theory, InlineData("attack"), InlineData("button")]
+    public void A_driver_gets_off_beside_the_cart_and_a_tap_on_it_leads_back(string reason)
+    {
+        var (client, friend) = (Play("Ayla"), Play("Brom"));
+        var hero = Game.People.Hero(client.HeroId)!;
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
+        client.Do(() => Me(client).SetAutoPlay(null));
+        Steps(30);
+        var left = client.Position;
+        if (reason == "attack")
+            Game.Run(() => Game.The<Battle>().StartFight(hero));
+        else
+            client.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Until(() => Form(client) == EnTransformationState.None);
+        Steps(60);
+        Assert.InRange(Vector3.Distance(left, client.Do(() => Cart.Node.Position)), 0, .3f);
+        Assert.InRange(Vector3.Distance(left, client.Position), 1, 2);
+        Assert.InRange(Vector3.Distance(client.Position, new(hero.Position.x, hero.Position.y, hero.Position.z)), 0, .3f);
+        Assert.InRange(Vector3.Distance(client.Position, friend.Do(() => friend.Sees(client)!.Node.Position)), 0, .5f);
+
+        client.Walk(left + new Vector3(8, 0, 0));
+        Until(() => Vector3.Distance(client.Position, left) > 6 && !client.Do(() => Me(client).BattleMode));
+        client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, Cart.Node, false));
+        Until(() => Form(client) == EnTransformationState.Cart);
+        Well(client, friend);
+    }
+
     /// <summary>His client drives on until it shows the fatal hit. In the second case, the line has also paused before.</summary>
     [Theory, InlineData(0), InlineData(5)]
     public void A_driver_who_dies_gets_on_his_cart_again_after_his_revival(int pause)

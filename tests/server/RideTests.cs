@@ -95,6 +95,29 @@ public sealed class RideTests : BraveWorld
     }
 
     [Fact]
+    public void A_driver_thrown_off_can_get_on_again_as_soon_as_nobody_attacks_any_more()
+    {
+        var player = Veteran("Ayla", 30);
+        var slime = HeroOf(player).Place!.Monsters.Values.First(monster => monster.Row.monsterId == Ids.Monster.DewSlime);
+        player.Walk(slime.Position);
+        var getOn = new CartGetOnCommandBody { instanceId = Accept(player, 1).cartInst.instanceId };
+        Hurt(1);
+        player.Ask<CartGetOffResponseBody>(new CartGetOffCommandBody());
+        Pass(4);
+        Assert.Equal(105, player.CodeOf<CartGetOnResponseBody>(getOn));
+        Hurt(slime.Hp);
+        Assert.Equal(105, player.CodeOf<CartGetOnResponseBody>(getOn)); // there may be another one
+        Pass(3);
+        Assert.Equal(0, player.CodeOf<CartGetOnResponseBody>(getOn));
+
+        void Hurt(int damage) => Change(player, hero =>
+        {
+            Game.The<Battle>().StartFight(hero);
+            Game.The<Monsters>().Hurt(slime, hero, damage);
+        });
+    }
+
+    [Fact]
     public void After_a_lost_connection_in_a_gate_the_cart_is_on_the_other_side()
     {
         var (player, gate) = (Veteran("Ayla"), Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill));

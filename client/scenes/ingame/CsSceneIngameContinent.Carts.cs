@@ -48,6 +48,7 @@ public abstract partial class CsSceneIngameContinent
                 return;
             hero.SetAutoPlay(null); // first, or auto-play would make the hero get on again at once
             hero.NetEventCartGetOff();
+            hero.StepOutOf(hero.CartObject);
         });
     }
 

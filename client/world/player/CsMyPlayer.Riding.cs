@@ -10,6 +10,12 @@ public partial class CsMyPlayer
     const int c_nAutoRidingWait = 31;
     const float c_flAutoRidingRange = 20;
 
+    /// <summary>How far beside the cart the hero gets off, and how near to its middle it would hide him.</summary>
+    const float c_flBesideCart = 1.4f, c_flInCart = 0.7f;
+
+    /// <summary>A difference in room that doesn't decide on which side.</summary>
+    const float c_flNearlyEqual = 0.1f;
+
     int m_nAutoRidingWaitCount;
     Vector3 m_vtRiddenTo;
     bool m_bGroggyMonsterItemSteal;
@@ -172,13 +178,37 @@ public partial class CsMyPlayer
         if (m_csCartObject != null)
             RememberCart(m_csCartObject, Node);
         base.CartGetOff(bSend);
+        if (bSend)
+            StepOutOf(m_csCartObject);
         CsCartManager.Instance.IsMyHeroRidingCart = false;
         OnChangeCartRiding();
+    }
+
+    /// <summary>
+    /// The wagon would hide the hero from the player, even in a fight. Next to a wall or on a bridge, he takes the side with more room.
+    /// </summary>
+    public void StepOutOf(CsCartObject? csCartObject)
+    {
+        if (Dead || csCartObject == null || !IsTransformationStateNone() || !IsTargetInDistance(csCartObject.Node.Position, c_flInCart))
+            return;
+        var (vtCart, vtSide) = (csCartObject.Node.Position, csCartObject.Node.Right * c_flBesideCart);
+        var (vtRight, vtLeft) = (FarthestOnWay(vtCart + vtSide), FarthestOnWay(vtCart - vtSide));
+        var bRight = Vector3.Distance(vtCart, vtRight) >= Vector3.Distance(vtCart, vtLeft) - c_flNearlyEqual;
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Warp(bRight ? vtRight : vtLeft);
+
+        Vector3 FarthestOnWay(Vector3 vtTo)
+        {
+            Navigation.Raycast(vtCart, vtTo, out var vtEnd);
+            return vtEnd;
+        }
     }
 
     /// <summary>The server shows where the hero's cart stands. On a bad line, that isn't where he has left it.</summary>
     public void NetEventCartParked(CsCartObject csCartObject)
     {
+        if (IsStateIdle)
+            StepOutOf(csCartObject); // he was driving when he left the game
         RememberCart(csCartObject, csCartObject.Node);
         if (IsAutoPlaying && IsStateIdle)
             m_itrAutoPlay.StateChangedToIdle(); // he may have tried in vain to get on

@@ -188,7 +188,7 @@ public class CsTouchInfo
         if (PortalOf(hit) is var portal && portal != null && FindBehindPortal(ray.Origin, portal, hit, ray.Direction) is { } behind)
             hit = behind;
         var trMeant = hit.Node.Tag is "InteractionObject" or "Npc" ? FindMeant(hit, ray.Direction)
-            : hit.Node.Parent != null && hit.Node.Parent.Tag == "InteractionObject" ? hit.Node.Parent // its mark
+            : hit.Node.Parent != null && hit.Node.Parent.Tag is "InteractionObject" or "Cart" or "EnemyCart" ? hit.Node.Parent
             : hit.Node;
         if (m_goTouchedObject != null && WeightOf(m_goTouchedObject) >= WeightOf(trMeant))
             return;

@@ -17,6 +17,9 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
     const string c_strTagEnemyCart = "EnemyCart";
     const float c_flPlateAboveCart = 1;
 
+    /// <summary>A parked wagon can be tapped wherever it is seen. The cart's own collider is only as big as a hero's.</summary>
+    static readonly Vector3 s_vtWagon = new(1.7f, 2, 1.9f), s_vtWagonMiddle = new(0, 1, -1.05f);
+
     CsCart? m_csCart;
     CapsuleCollider? m_capsuleCollider;
     PDCartInstance? m_pDCartInstance;
@@ -53,6 +56,8 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
         (m_trRidindCart, m_trCart) = (Node.Find("Horse_Cart"), Node.Find("Cart"));
         m_animator = Find<Animator>("Horse_Cart");
         m_capsuleCollider = Find<CapsuleCollider>();
+        if (m_trCart != null && m_trCart.Add<BoxCollider>() is { } wagon)
+            (wagon.Size, wagon.Center) = (s_vtWagon, s_vtWagonMiddle);
     }
 
     public void Init(PDCartInstance pDCartInstance)
