@@ -225,6 +225,23 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.Equal("Pim", client.Do(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text));
     }
 
+    /// <summary>The healer is nearer, but the player looks at the baker's question mark.</summary>
+    [Fact]
+    public void The_key_leads_the_hero_to_somebody_with_a_quest_mark_first()
+    {
+        var quest = Data.mainQuests.First(quest => quest.completionNpcId == Ids.Npc.Tamsin);
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.ContinentId, hero.Sheet.Position, hero.Sheet.RotationY) = (Ids.Continent.Brookhollow, new(-5, 1.2f, 0), 20);
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().Progress) = (quest.mainQuestNo, quest.targetCount);
+        });
+        Steps(150);
+        Assert.False(client.Shown(Button));
+        Hit(client, Key.E);
+        Until(() => client.Shown("PanelDialog/Frame"), 8);
+        Assert.Equal("Tamsin", client.Do(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text));
+    }
+
     /// <summary>Everything by hand: turning in a quest, and being offered the next one by the same NPC in the same conversation.</summary>
     [Fact]
     public void The_next_quest_is_offered_in_the_same_conversation()

@@ -9,6 +9,9 @@ public partial class CsMyPlayer
 
     /// <summary>How far away somebody may be whom the player means before the button to talk appears.</summary>
     const float c_flCallRange = 7;
+
+    /// <summary>The same for somebody with a quest mark, at whom players look from afar.</summary>
+    const float c_flMarkRange = 12;
     const float c_flEyes = 1.5f;
 
     /// <summary>How much farther away than the nearest person somebody else may be whom the player means.</summary>
@@ -57,7 +60,7 @@ public partial class CsMyPlayer
 
     /// <summary>
     /// The player has pressed the key to talk or to use something a few steps too early. Like a tap, it sends the hero to whoever or
-    /// whatever is ahead of him, or else nearest.
+    /// whatever is ahead of him, or to somebody with a quest mark, or else to the nearest.
     /// </summary>
     public void GoUp()
     {
@@ -65,13 +68,22 @@ public partial class CsMyPlayer
             || !IsTransformationStateNone() && !IsTransformationStateMount()
             || m_enState is not (EnState.Idle or EnState.MoveByJoystic or EnState.MoveByTouch))
             return;
-        var tr = Physics.OverlapSphere(Node.Position, c_flCallRange, Physics.Layers("Npc", "Object"))
+        var tr = Physics.OverlapSphere(Node.Position, c_flMarkRange, Physics.Layers("Npc", "Object"))
             .Select(col => col.Node)
-            .Where(tr => tr.Tag is "Npc" or "InteractionObject" && IsTargetInDistance(tr.Position, c_flCallRange) && IsInSight(tr))
-            .MinBy(tr => (!IsAhead(tr), GetDistanceFormTarget(tr.Position)));
+            .Where(tr => tr.Tag is "Npc" or "InteractionObject"
+                && IsTargetInDistance(tr.Position, HasMark(tr) ? c_flMarkRange : c_flCallRange) && IsInSight(tr))
+            .MinBy(tr => (WishFor(tr), GetDistanceFormTarget(tr.Position)));
         if (tr != null)
             Tap(tr, bStrike: false);
     }
+
+    /// <summary>The lower, the more the player means it.</summary>
+    int WishFor(Node tr) => (IsAhead(tr), HasMark(tr) || tr.Tag == "InteractionObject") switch
+    {
+        (true, true) => 0,
+        (true, false) => 1,
+        _ => HasMark(tr) ? 2 : 3,
+    };
 
     /// <summary>Neither outside the picture nor behind a wall or a long fence.</summary>
     bool IsInSight(Node tr)

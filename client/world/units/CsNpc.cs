@@ -57,7 +57,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
             csNpcInfo.Radius,
             csNpcInfo.InteractionMaxRange
         );
-        m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateNpcHUD(m_nNpcId);
+        Take(CsGameEventToUI.Instance.OnEventCreateNpcHUD(m_nNpcId));
         SetQuestTarget();
     }
 
@@ -65,7 +65,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
     {
         var npc = m_csUndergroundMazeNpc = csUndergroundMazeNpc;
         SetUp(npc.NpcId, npc.Name, npc.Position, npc.YRotation, npc.Scale, npc.Height, npc.Radius, npc.InteractionMaxRange);
-        m_rtfHUD = CsDungeonManager.Instance.CreateUndergroundMazeNpcHUD(m_nNpcId);
+        Take(CsDungeonManager.Instance.CreateUndergroundMazeNpcHUD(m_nNpcId));
     }
 
     public void InitGuildTerritoryNpc(CsGuildTerritoryNpc csGuildTerritoryNpc)
@@ -73,7 +73,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         CsGuildManager.Instance.EventUpdateFarmQuestState += OnEventUpdateFarmQuestState;
         var npc = m_csGuildTerritoryNpc = csGuildTerritoryNpc;
         SetUp(npc.NpcId, npc.Name, npc.Position, npc.YRotation, npc.Scale, npc.Height, npc.Radius, npc.InteractionMaxRange);
-        m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateGuildNpcHUD(m_nNpcId);
+        Take(CsGameEventToUI.Instance.OnEventCreateGuildNpcHUD(m_nNpcId));
         m_bInteractionNpc = CsGuildManager.Instance.IsGuildFarmQuestInteractionNpc(m_nNpcId);
     }
 
@@ -82,7 +82,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         Log.Info("###################### InitNationWarNpc ####################");
         var npc = m_csNationWarNpc = csNationWarNpc;
         SetUp(npc.NpcId, npc.Name, npc.Position, npc.YRotation, npc.Scale, npc.Height, npc.Radius, npc.InteractionMaxRange);
-        m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateNationWarNpcHUD(m_nNpcId);
+        Take(CsGameEventToUI.Instance.OnEventCreateNationWarNpcHUD(m_nNpcId));
     }
 
     void SetUp(int nNpcId, string strName, Vector3 vtPosition, float flRotationY, float flScale, int nHeight, float flRadius, float flRange)
@@ -168,6 +168,14 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         }
         else if (enStatus == EnAnimStatus.Idle02)
             m_animator.Set(c_strAnimStatus, (int)EnAnimStatus.Idle01);
+    }
+
+    /// <summary>Until the NPC has been built, nobody would put the plate into its place.</summary>
+    void Take(Rect? plate)
+    {
+        m_rtfHUD = plate;
+        if (plate != null)
+            plate.Node.Active = false;
     }
 
     void HUDUpdatePos()
