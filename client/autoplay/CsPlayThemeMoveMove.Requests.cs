@@ -12,6 +12,9 @@ public partial class CsPlayThemeMoveMove
     /// <summary>Height given to points picked on a map, which has no heights.</summary>
     const float c_flMapHeight = 100;
 
+    /// <summary>Valleys may be so much lower than the zero of their land.</summary>
+    const float c_flDeepest = 50;
+
     public override void Init(CsMyPlayer csPlayer)
     {
         base.Init(csPlayer);
@@ -117,7 +120,8 @@ public partial class CsPlayThemeMoveMove
 
     /// <summary>The ground below a point on the map, or the origin if it isn't walkable.</summary>
     public static Vector3 CheckMovePosition(Vector3 vtPosition) =>
-        Physics.Raycast(vtPosition, -Vector3.UnitY, c_flMapHeight, out var hit, Physics.Layers("Terrain")) && hit.Node.Tag == "NavMesh"
+        Physics.Raycast(vtPosition, -Vector3.UnitY, c_flMapHeight + c_flDeepest, out var hit, Physics.Layers("Terrain"))
+            && hit.Node.Tag == "NavMesh"
             ? hit.Point
             : default;
 

@@ -72,6 +72,22 @@ public sealed class LandsRoadTests : SceneTest
         Until(() => client.Stands && client.Hero.LocationId == Ids.Continent.Brookhollow, 60);
     }
 
+    /// <summary>The boars' field in the pass is lower than the zero of its land.</summary>
+    [Fact]
+    public void A_point_on_the_map_leads_into_a_valley_too()
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId) = (30, Ids.Continent.LanternfallPass);
+            hero.Sheet.Position = new(-15, 1, -74);
+        });
+        var nation = client.Hero.Nation!.NationId;
+        Assert.True(client.Do(() =>
+            CsGameEventToIngame.Instance.OnEventMapMove(Ids.Continent.LanternfallPass, nation, new(-7, 100, -35), 0)
+        ));
+        Until(() => Vector3.Distance(client.Position with { Y = 0 }, new(-7, 0, -35)) < 3, 60);
+    }
+
     /// <summary>The bridge is 40 m away.</summary>
     [Fact]
     public void A_click_across_the_river_sends_the_hero_to_the_water()
