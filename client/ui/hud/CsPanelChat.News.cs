@@ -12,12 +12,22 @@ public partial class CsPanelChat
     /// <summary>An event notice is on the ticker and must not be replaced by news about other players.</summary>
     bool m_bSendingScheduleNotice;
 
+    /// <summary>What is running through the bar. The small chat only repeats it afterwards.</summary>
+    readonly List<CsChattingMessage> m_listRunning = [];
+
     void InitializeNews()
     {
         m_tickerWorld = m_trPopupMiniChat.Get("ImageWorld").Add<CsTicker>();
         m_tickerSystem = m_trPopupMiniChat.Get("ImageSystemWorld").Add<CsTicker>();
         m_tickerWorld.Ended += DisplayHint;
-        m_tickerSystem.Ended += DisplayHint;
+        m_tickerSystem.Ended += OnSystemNewsRead;
+    }
+
+    void OnSystemNewsRead()
+    {
+        m_listRunning.ForEach(AddMiniLine);
+        m_listRunning.Clear();
+        DisplayHint();
     }
 
     void RunWorldMessage(string strText) => Run(m_tickerWorld, strText, Config.WorldChattingDisplayDuration);
@@ -75,7 +85,10 @@ public partial class CsPanelChat
         var message = new CsChattingMessage(strText);
         UI.AddChattingMessage(message);
         AddLine(message);
-        AddMiniLine(message);
+        if (m_bSendingScheduleNotice)
+            AddMiniLine(message); // something else is running
+        else
+            m_listRunning.Add(message);
     }
 
     static string? GetSystemMessageString(CsSystemMessage message)
