@@ -59,7 +59,18 @@ public partial class CsPanelChat
         if (chat.Width != m_vtMiniChat.X)
             chat.Size = m_vtMiniChat;
         var (lines, window) = (MiniList.Get<Node>(c_strContent).Rect, MiniList.Get<Node>("Viewport").Rect);
-        chat.Height = Math.Min(m_vtMiniChat.Y, chat.Height + lines.Height - window.Height);
+        var flFrame = chat.Height - window.Height;
+        chat.Height = flFrame + HeightOfWholeLines(lines, m_vtMiniChat.Y - flFrame);
+    }
+
+    /// <summary>Messages that don't fit as a whole aren't shown, and would leave an empty line.</summary>
+    static float HeightOfWholeLines(Rect lines, float flRoom)
+    {
+        var flHeight = lines.Height;
+        foreach (var line in lines.Node.Children)
+            if (flHeight > flRoom)
+                flHeight -= line.Rect.Height;
+        return Math.Min(flHeight, flRoom);
     }
 
     void OnEventScheduleNotice(string strText)

@@ -446,6 +446,23 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void The_small_chat_is_only_as_high_as_the_messages_that_fit()
+    {
+        Tap("PopupMiniChat");
+        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        foreach (var text in (string[])["Who has seen my cart? It was right here beside the well a moment ago.", "One", "Two"]) Say(Me, text);
+        Tap(Window + "ImageTop/ButtonExit");
+        Steps(20);
+        Picture("chat-small");
+        var (box, one) = Me.Do(() =>
+        {
+            var lines = Scenes.GetNode("PopupMiniChat/Scroll View/Viewport/Content").Children;
+            return (Scenes.GetNode("PopupMiniChat/Scroll View/Viewport").Rect.Height, lines[^1].Rect.Height);
+        });
+        Assert.Equal(2 * one, box, 1f);
+    }
+
+    [Fact]
     public void Announcements_scroll_through_the_bar_and_stay_in_the_list()
     {
         Me.Do(() => Hub.OnEventScheduleNotice("The safe hours begin"));
