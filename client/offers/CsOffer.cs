@@ -34,6 +34,9 @@ public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<o
     /// <summary>Where it is, for people and things that may stand beside each other.</summary>
     public virtual Vector3? Place => null;
 
+    /// <summary>It counts as so many metres farther away than it is, because the player rather means something else.</summary>
+    public virtual float Handicap => 0;
+
     /// <summary>The quest currently asks for it.</summary>
     protected virtual bool IsAsked => true;
 

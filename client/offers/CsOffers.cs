@@ -57,7 +57,10 @@ public class CsOffers
         Show(null);
     }
 
-    /// <summary>A hero who stands among people and things means the nearest. Called each frame, because he may still be walking.</summary>
+    /// <summary>
+    /// A hero who stands among people and things means the nearest, or what a quest is about. Called each frame, because he may still be
+    /// walking.
+    /// </summary>
     public void Update()
     {
         var hero = CsGameData.Instance.MyHeroTransform;
@@ -67,7 +70,8 @@ public class CsOffers
             if (
                 other != Offer
                 && other is { IsOn: true, Place: { } vtOther }
-                && Vector3.Distance(hero.Position, vtOther) < Vector3.Distance(hero.Position, vtShown) - c_flClearlyNearer
+                && Vector3.Distance(hero.Position, vtOther) + other.Handicap
+                    < Vector3.Distance(hero.Position, vtShown) + Offer.Handicap - c_flClearlyNearer
             )
             {
                 Show(other);

@@ -57,6 +57,9 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
     public override string Icon => "GUI/MainUI/ico_speak";
     public override bool IsForRiders => true; // talking works from a cart too
     public override Vector3? Place => Data.GetNpcInfo(m_nInteractionNpcId)?.Position;
+
+    /// <summary>Somebody without a quest mark may stand in the middle of what a quest asks for.</summary>
+    public override float Handicap => CsQuestKinds.Instance.MarkOf(m_nInteractionNpcId).Role == EnQuestRole.None ? 1 : 0;
     public override void Accept() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
 
     void OnEventNpcInteractionArea(bool bIsOn, int nNpcId)

@@ -78,11 +78,14 @@ public partial class CsMyPlayer
     }
 
     /// <summary>The lower, the more the player means it.</summary>
-    int WishFor(Node tr) => (IsAhead(tr), HasMark(tr) || tr.Tag == "InteractionObject") switch
+    int WishFor(Node tr) => (IsAhead(tr), HasMark(tr), IsTargetInDistance(tr.Position, c_flCallRange)) switch
     {
-        (true, true) => 0,
-        (true, false) => 1,
-        _ => HasMark(tr) ? 2 : 3,
+        (true, true, _) => 0,
+        (true, _, _) when tr.Tag == "InteractionObject" => 0,
+        (_, true, true) => 1,
+        (true, _, _) => 2,
+        (_, true, _) => 3,
+        _ => 4,
     };
 
     /// <summary>Neither outside the picture nor behind a wall or a long fence.</summary>

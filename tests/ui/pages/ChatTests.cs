@@ -450,7 +450,9 @@ public sealed class ChatTests : PageTest
     {
         Tap("PopupMiniChat");
         Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
-        foreach (var text in (string[])["Who has seen my cart? It was right here beside the well a moment ago.", "One", "Two"]) Say(Me, text);
+        Say(Me, "Who has seen my cart? It was right here beside the well a moment ago.");
+        Say(Me, "One");
+        Say(Me, "Two");
         Tap(Window + "ImageTop/ButtonExit");
         Steps(20);
         Picture("chat-small");
