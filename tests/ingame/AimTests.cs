@@ -128,6 +128,23 @@ public sealed class AimTests : PlayerTest
         Until(() => Hero.Target == soldier.Node);
     }
 
+    /// <summary>He would leave the post that he defends.</summary>
+    [Theory, InlineData(9, false, false), InlineData(9, true, true), InlineData(4, false, true)]
+    public void In_a_war_no_key_sends_the_hero_off_to_weak_wildlife_that_the_player_has_not_marked(int away, bool isMarked, bool strikes)
+    {
+        Declare(2, 1, EnNationWarDeclaration.Current);
+        Data.MyHeroInfo!.LocationId = Data.ContinentList.First(place => place.IsNationWarTarget).LocationId;
+        CsIngameData.Instance.Fight = CsFight.ByKeys;
+        var slime = Monster(Ids.Monster.DewSlime, new(0, 0, away));
+        Run(1.2f);
+        if (isMarked)
+            CsGameEventToIngame.Instance.OnEventTab();
+        Press(1);
+        Assert.Equal(strikes, Hero.Target == slime.Node);
+        Run(1);
+        Assert.Equal(strikes && away > 4, Place.Z > 1);
+    }
+
     static void Declare(int attacker, int defender, EnNationWarDeclaration status) => CsNationWarManager.Instance.Login(new()
     {
         nationWarDeclarations =
