@@ -1,5 +1,3 @@
-using ClientCommon;
-
 namespace Mrvn;
 
 // What to do when nothing is left to hunt nearby.
@@ -12,7 +10,7 @@ public partial class CsPlayThemeBattle
     const float c_flOnField = 10;
 
     /// <summary>Areas whose monsters are this much stronger or weaker than the hero are skipped.</summary>
-    const int c_nLevelsAbove = 3, c_nLevelsBelow = 10;
+    internal const int c_nLevelsAbove = 3, c_nLevelsBelow = 10;
 
     /// <summary>Since when no target has been in sight; 0 while there is one.</summary>
     float m_flAlone;
@@ -75,14 +73,6 @@ public partial class CsPlayThemeBattle
     IEnumerable<Field> Posts => CsGameData.Instance.NationWar!.NationWarMonsterArrangeList
         .Where(post => post.Continent?.LocationId == m_csMyHeroInfo!.LocationId && War.GetMonster(post.ArrangeId) != null)
         .Select(post => new Field(CsPopupNationWarInfo.NameOf(post), m_csMyHeroInfo!.Level, post.Position));
-
-    /// <summary>In a war, the hero ignores weak wildlife unless it attacks.</summary>
-    bool IsWorthIt(Node trMonster) => !War.IsAroundMyHero || CsMyPlayer.IsAttacker(trMonster)
-        || trMonster.Find<CsMonster>() is { } monster
-            && (
-                monster.InstanceType == MonsterInstanceType.NationWarMonster
-                || monster.MonsterInfo!.Level >= m_csMyHeroInfo!.Level - c_nLevelsBelow
-            );
 
     static void Say(string strKey, string strName = "") =>
         CsGameEventUIToUI.Instance.OnEventToastMessage(

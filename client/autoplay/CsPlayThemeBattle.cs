@@ -172,7 +172,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             return NearAutoTypeFindTarget();
         if (Ingame.CombatRange != c_nNearRange)
             m_vtAutoStartPos = player.Node.Position;
-        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange(), IsWorthIt);
+        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange(), player.IsWorthIt);
     }
 
     /// <summary>The monster nearest to the hero on the hunting ground.</summary>

@@ -107,6 +107,14 @@ public partial class CsNationWarManager : CsManager
         && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
         && CsGameData.Instance.GetContinent(MyHero.LocationId) is { IsNationWarTarget: true };
 
+    /// <summary>
+    /// Whether the hero can fight the soldiers of a nation. They take up their posts a moment before the war begins. If its war isn't known,
+    /// the server decides.
+    /// </summary>
+    public bool IsFoe(int nNationId) => GetNationWarDeclaration(nNationId) is not { } war
+        || MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && nNationId != MyNationId
+            && (war.NationId == MyNationId || war.TargetNationId == MyNationId);
+
     /// <summary>Whether this is neither the player's nation nor its ally.</summary>
     public bool IsEnemyNation(int nNationId) =>
         nNationId != MyNationId && nNationId != CsNationAllianceManager.Instance.GetNationAllianceId(MyNationId);

@@ -92,6 +92,65 @@ public sealed class AimTests : PlayerTest
         Assert.Empty(Sent<CEBJobCommonSkillCastEventBody>());
     }
 
+    /// <summary>The hero belongs to nation 1. Soldiers take up their posts before the war begins.</summary>
+    [Theory]
+    [InlineData(1, 2, 2, 15, true)]
+    [InlineData(2, 1, 2, 15, true)]
+    [InlineData(1, 2, 2, 14, false)]
+    [InlineData(1, 2, 1, 15, false)]
+    [InlineData(2, 3, 3, 15, false)]
+    public void Only_soldiers_of_a_war_whom_the_hero_can_hurt_are_targets(int attacker, int defender, int nation, int level, bool isTarget)
+    {
+        Declare(attacker, defender, EnNationWarDeclaration.Before);
+        Data.MyHeroInfo!.Level = level;
+        var soldier = Monster(Ids.Monster.DewSlime, new(0, 0, 4), type: MonsterInstanceType.NationWarMonster, nationId: nation);
+        Run(1.2f);
+        Assert.Equal(isTarget, Hero.Target == soldier.Node);
+        foreach (var aim in new Action[] { CsGameEventToIngame.Instance.OnEventTab, () => Press(1), () => Use(Hand.Mental) })
+        {
+            Hero.ResetTarget();
+            aim();
+            Assert.Equal(isTarget, Hero.TargetEnemy == soldier.Node);
+            Until(() => Hero.SkillStatus.IsStatusNo);
+        }
+    }
+
+    [Fact]
+    public void A_hero_who_comes_of_age_in_the_war_of_his_nation_can_fight_its_soldiers()
+    {
+        Declare(1, 2, EnNationWarDeclaration.Current);
+        Data.MyHeroInfo!.Level = 14;
+        var soldier = Monster(Ids.Monster.DewSlime, new(0, 0, 4), type: MonsterInstanceType.NationWarMonster, nationId: 2);
+        Run(1.2f);
+        Assert.Null(Hero.Target);
+        Data.MyHeroInfo.Level = 15;
+        CsGameEventToIngame.Instance.OnEventMyHeroLevelUp();
+        Until(() => Hero.Target == soldier.Node);
+    }
+
+    /// <summary>He would leave the post that he defends.</summary>
+    [Theory, InlineData(9, false, false), InlineData(9, true, true), InlineData(4, false, true)]
+    public void In_a_war_no_key_sends_the_hero_off_to_weak_wildlife_that_the_player_has_not_marked(int away, bool isMarked, bool strikes)
+    {
+        Declare(2, 1, EnNationWarDeclaration.Current);
+        Data.MyHeroInfo!.LocationId = Data.ContinentList.First(place => place.IsNationWarTarget).LocationId;
+        CsIngameData.Instance.Fight = CsFight.ByKeys;
+        var slime = Monster(Ids.Monster.DewSlime, new(0, 0, away));
+        Run(1.2f);
+        if (isMarked)
+            CsGameEventToIngame.Instance.OnEventTab();
+        Press(1);
+        Assert.Equal(strikes, Hero.Target == slime.Node);
+        Run(1);
+        Assert.Equal(strikes && away > 4, Place.Z > 1);
+    }
+
+    static void Declare(int attacker, int defender, EnNationWarDeclaration status) => CsNationWarManager.Instance.Login(new()
+    {
+        nationWarDeclarations =
+            [new() { declarationId = Guid.NewGuid(), nationId = attacker, targetNationId = defender, status = (int)status }],
+    });
+
     public enum Meanwhile { Waits, Steers, Taps }
 
     [Theory, InlineData(Meanwhile.Waits), InlineData(Meanwhile.Steers), InlineData(Meanwhile.Taps)]

@@ -79,7 +79,9 @@ public abstract class UnitsTest : ClientTest
         Vector3 at,
         Guid owner = default,
         CsMonster.EnOwnership ownership = default,
-        Action<Node>? change = null
+        Action<Node>? change = null,
+        MonsterInstanceType type = MonsterInstanceType.ContinentMonster,
+        int nationId = 0
     )
     {
         var info = Data.GetMonsterInfo(id)!;
@@ -92,7 +94,7 @@ public abstract class UnitsTest : ClientTest
         monster.Init(
             info,
             7000 + id,
-            MonsterInstanceType.ContinentMonster,
+            type,
             info.MaxHp,
             info.MaxHp,
             100,
@@ -106,7 +108,7 @@ public abstract class UnitsTest : ClientTest
             false,
             default,
             "",
-            0,
+            nationId,
             false
         );
         return monster;

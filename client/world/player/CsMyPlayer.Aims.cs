@@ -1,3 +1,5 @@
+using ClientCommon;
+
 namespace Mrvn;
 
 // Whom the player means when he uses a skill with a key. The buttons on the screen always mean the marked enemy.
@@ -47,10 +49,17 @@ public partial class CsMyPlayer
     bool IsMeant(Node? tr) => !IsByKey || IsKnown(tr);
 
     /// <summary>
-    /// Nobody is marked, nor struck with a key, who is neither near nor in the picture, or across the next bridge. Attackers always are.
+    /// Nobody is marked, nor struck with a key, who is neither near nor in the picture, or across the next bridge, or not worth the way.
+    /// Attackers always are.
     /// </summary>
     bool IsKnown(Node? tr) => IsAttacker(tr)
-        || tr != null && (IsTargetInDistance(tr.Position, c_flAtHand) || IsInPicture(tr)) && !IsFarRound(tr.Position);
+        || tr != null && (IsTargetInDistance(tr.Position, c_flAtHand) || IsInPicture(tr) && IsWorthIt(tr)) && !IsFarRound(tr.Position);
+
+    /// <summary>In a war, the hero doesn't leave his post for weak wildlife.</summary>
+    public bool IsWorthIt(Node tr) => !CsNationWarManager.Instance.IsAroundMyHero || IsAttacker(tr)
+        || tr.Find<CsMonster>() is not { } monster
+        || monster.InstanceType == MonsterInstanceType.NationWarMonster
+        || monster.MonsterInfo!.Level >= Level - CsPlayThemeBattle.c_nLevelsBelow;
 
     static bool IsInPicture(Node tr) => Camera.Main is var camera && (camera == null || camera.Covers(tr.Position + Vector3.UnitY));
 

@@ -65,6 +65,8 @@ public partial class CsMyPlayer
     protected virtual void OnEventMyHeroLevelUp()
     {
         m_flHpChangeTime = Time.Now;
+        foreach (var monster in Data.ListMonsterObjectInfo.OfType<CsMonster>())
+            monster.OnEventMyHeroLevelUp();
         Run(ShowNewLevel());
     }
 

@@ -320,6 +320,8 @@ public partial class CsMyPlayer
                 && monster.GetTransform() is var tr
                 && tr != null
                 && tr.ActiveInTree
+                && IsSelectable(tr)
+                && tr.Find<Collider>() is { Enabled: true }
                 && IsTargetInDistance(tr.Position, flRange)
                 && IsMeant(tr)
             )

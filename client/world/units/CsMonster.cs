@@ -46,6 +46,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     protected int m_nMaxMentalStrength;
     protected int m_nMentalStrength;
     protected int m_nHalidomId;
+    protected int m_nNationId;
     protected bool m_bAppear;
     protected bool m_bBoss;
     protected bool m_bDungeonClear;
@@ -130,7 +131,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
             csMonsterInfo.AttackEnabled
         );
         (m_bExclusive, m_guidExclusiveHeroId, m_bBoss) = (bExclusive, guidExclusiveHeroId, m_bBoss || bBoss);
-        (m_guidOwnerId, m_enOwnerType) = (guidOwnerId, enOwnerType);
+        (m_guidOwnerId, m_enOwnerType, m_nNationId) = (guidOwnerId, enOwnerType, nNationId);
         (m_vtSpawnedPosition, m_vtMovePos, m_vtPrevPos, m_vtSendPrevPos) = (vtSpawnedPosition, vtPosition, vtPosition, vtPosition);
 
         Node.Name = lInstanceId.ToString(CultureInfo.InvariantCulture);
@@ -143,7 +144,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
         CreateShadow(false);
         NavmeshSetting();
         CsGameData.Instance.ListMonsterObjectInfo.Add(this);
-        SetInstanceType(guidExclusiveHeroId, strExclusiveHeroName, nNationId);
+        SetInstanceType(guidExclusiveHeroId, strExclusiveHeroName);
         HearAnimator();
     }
 
@@ -171,10 +172,23 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     void EnableCollider(bool bEnabled)
     {
         if (m_capsuleCollider != null)
-            m_capsuleCollider.Enabled = bEnabled;
+            m_capsuleCollider.Enabled = bEnabled && !IsInOthersWar;
     }
 
-    void SetInstanceType(Guid guidExclusiveHeroId, string? strExclusiveHeroName, int nNationId)
+    /// <summary>
+    /// The hero can't attack the soldiers of a war in which he has no part. They are no targets, and clicks go to what is behind them.
+    /// </summary>
+    bool IsInOthersWar => m_enMonsterInstanceType == MonsterInstanceType.NationWarMonster && !IsOurs
+        && !CsNationWarManager.Instance.IsFoe(m_nNationId);
+
+    /// <summary>With his new level, the hero may have a part in the war of his nation.</summary>
+    public void OnEventMyHeroLevelUp()
+    {
+        if (m_enMonsterInstanceType == MonsterInstanceType.NationWarMonster)
+            EnableCollider(!m_bDead && !m_bReturnMode);
+    }
+
+    void SetInstanceType(Guid guidExclusiveHeroId, string? strExclusiveHeroName)
     {
         switch (m_enMonsterInstanceType)
         {
@@ -183,7 +197,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
             or MonsterInstanceType.ProofOfValorNormalMonster:
                 EnableCollider(false); // until the dungeon starts
                 return;
-            case MonsterInstanceType.NationWarMonster when nNationId == CsGameData.Instance.MyHeroInfo?.Nation?.NationId:
+            case MonsterInstanceType.NationWarMonster when m_nNationId == CsGameData.Instance.MyHeroInfo?.Nation?.NationId:
                 (Node.Tag, Node.Layer) = (c_strOurs, App.Layer("Npc"));
                 break;
             case MonsterInstanceType.WisdomTempleQuizMonster when !m_bBoss:
