@@ -182,12 +182,12 @@ public sealed class PvpRoadTests : SceneTest
         Steps(frames);
         ayla.Do(() => CsHolyWarQuestManager.Instance.StartAutoPlay());
         Until(() => Target() == "EnemyHero");
-        for (var i = 0; i < 300; i++)
+        for (int attacked = 0, frame = 0; attacked < 200; frame++)
         {
             Steps(1);
-            Assert.Equal("EnemyHero", Target());
+            Assert.Equal(("EnemyHero", true), (Target(), frame < 3000));
+            if (ayla.Do(() => CsMyPlayer.FindTarget(Player.Node.Position, 10, CsMyPlayer.IsAttacker)) != null) attacked++;
         }
-        Assert.True(ayla.Do(() => CsMyPlayer.FindTarget(Player.Node.Position, 10, CsMyPlayer.IsAttacker)) != null);
         Game.Run(() => HeroOf(rival).Sheet.Hp = 1);
         Until(() => IsDead(rival) && Target() == "Monster");
         Well(ayla, rival);

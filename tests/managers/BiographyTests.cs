@@ -11,7 +11,8 @@ public sealed class BiographyTests : QuestRoad
     static CsBiographyManager Lives => CsBiographyManager.Instance;
     static CsHeroBiographyQuest? Quest(int life) => Lives.GetHeroBiographyQuest(life);
 
-    void PlayUntil(int life, Func<bool> done) => Play($"Biography{life}", EnQuestType.Biography, done, seconds: 900, param: life);
+    void PlayUntil(int life, Func<bool> done) =>
+        Play($"Biography{life}", EnQuestType.Biography, () => IsUnhurt() && done(), seconds: 900, param: life);
 
     [Fact]
     public void A_biography_is_played_quest_by_quest()

@@ -19,9 +19,6 @@ public sealed class JobChangeTests : QuestRoad
             seconds: 900
         );
 
-    /// <summary>Elite monsters live there too, and this hero has no gear.</summary>
-    bool IsUnhurt() => Game.Run(() => MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero)) > 0;
-
     [Fact]
     public void Three_trials_lead_to_another_job()
     {

@@ -53,6 +53,9 @@ public abstract class QuestRoad : SceneTest
         return false;
     }), seconds);
 
+    /// <summary>Elite monsters may come by, and this hero has no gear.</summary>
+    protected bool IsUnhurt() => Game.Run(() => MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero)) > 0;
+
     protected bool IsOnBoard(string entry) => Me.Shown(Board + entry);
 
     protected void AssertNoErrors() => Assert.False(Me.Errors.Any(), string.Join("\n", Me.Errors.Take(5)));
