@@ -72,7 +72,7 @@ public sealed class Scenery
 
     float GroundAt(Vector3 at, float reach)
     {
-        const float steepest = .4f; // a cliff beside it doesn't count
+        const float steepest = .1f; // a cliff beside it doesn't count
         var middle = MathF.Max(at.Y, Place.At(at.X, at.Z));
         var highest = middle;
         foreach (var (x, z) in (ReadOnlySpan<(int, int)>)[(-1, 0), (1, 0), (0, -1), (0, 1)])

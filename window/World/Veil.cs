@@ -122,7 +122,7 @@ sealed class Veil
     /// Metres above the ground that stay: less than a hero's knees, and than the distance between the ground and the camera. It isn't a
     /// round number, as models have faces at such heights, which would flicker.
     /// </summary>
-    const float Foot = .53f;
+    const float Foot = .33f;
 
     /// <summary>Things that reach less far than this, such as statues, aren't shown as hollow as houses and tents.</summary>
     const float Solid = 2.2f;

@@ -251,7 +251,7 @@ public sealed class PresentTests : PageTest
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day));
         Settle(5);
         Tap(window + "TopFrame/ButtonReceive");
-        Assert.Equal((1, "0 / 12"), (Me.Hero.GetItemCount(Ids.Item.StagWhistle), Read(window + "TopFrame/ImageItemIcon/Text")));
+        Assert.Equal((1, "Taken"), (Me.Hero.GetItemCount(Ids.Item.StagWhistle), Read(window + "TopFrame/ButtonReceive/Text")));
         Assert.False(IsReady(window + "TopFrame/ButtonReceive"));
         Assert.Empty(Me.Errors);
     }

@@ -75,10 +75,12 @@ public class CsPopupOpen7Day : Popup
         var slider = Get<Slider>("ImageBackground/TopFrame/Slider");
         slider.Max = badges.Need;
         slider.Value = Math.Min(badges.Have, badges.Need);
-        UI.DisplayButtonInteractable(
-            Get<Button>("ImageBackground/TopFrame/ButtonReceive"),
-            badges.IsCovered && !MyHero.Open7DayEventRewarded
-        );
+        // The badges are gone then, and nobody should think that he has to collect them again.
+        var bTaken = MyHero.Open7DayEventRewarded;
+        slider.Node.Active = Get<Node>("ImageBackground/TopFrame/ImageItemIcon").Active = !bTaken;
+        var button = Get<Button>("ImageBackground/TopFrame/ButtonReceive");
+        GetLabel(button.Node, "Text").Text = Text(bTaken ? "A37_TXT_00003" : "A97_BTN_00001");
+        UI.DisplayButtonInteractable(button, badges.IsCovered && !bTaken);
     }
 
     static void OnClickCostumeReward()
