@@ -244,7 +244,10 @@ public sealed class PresentTests : PageTest
         Tap(window + "ToggleList/Toggle2");
         Game.Run(() => Game.The<Open7DayEvent>().Did(Game.People.Hero(Me.HeroId)!, Deed.Fishing, 1));
         Settle(5);
-        Assert.Contains(("Go fishing x 2", "1 / 2"), Enumerable.Range(0, 2).Select(i => (Read(row + i + "/Text"), Read(row + i + "/Slider/Text"))));
+        Assert.Contains(
+            ("Go fishing x 2", "1 / 2"),
+            Enumerable.Range(0, 2).Select(i => (Read(row + i + "/Text"), Read(row + i + "/Slider/Text")))
+        );
 
         Game.Run(() => Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Ids.Item.Badge, 11, owned: true, 0));
         Me = Return(Me);
