@@ -53,9 +53,10 @@ public sealed class JobCommonSkillTests : PageTest
         Me.Do(() => Hub.EventToastMessage += (type, _) => refusals += type == EnToastType.Error ? 1 : 0);
         Press();
         Assert.Equal(1, refusals);
-        Vector3 away = new(Spots.Start.X, Spots.Start.Y, Spots.Start.Z - 3);
+        var boar = Me.Do(() => CsIngameData.Instance.TameMonster!.Node.Position);
+        var away = boar + 9 * Vector3.Normalize((Me.Position - boar) with { Y = 0 });
         Me.Walk(away);
-        Until(() => Vector3.Distance(Me.Position, away) < 1);
+        Until(() => Vector3.Distance(Me.Position with { Y = away.Y }, away) < 1);
         Press();
         Assert.Equal((1, true), (refusals, Me.Shown(Buttons + "ButtonTaming")));
 
