@@ -108,8 +108,8 @@ public partial class CsNationWarManager : CsManager
         && CsGameData.Instance.GetContinent(MyHero.LocationId) is { IsNationWarTarget: true };
 
     /// <summary>
-    /// Whether the hero can fight the soldiers of a nation. They take up their posts a moment before the war begins. If its war isn't known,
-    /// the server decides.
+    /// Whether the hero can fight the soldiers of a nation. They take up their posts a moment before the war begins. If its war isn't
+    /// known, the server decides.
     /// </summary>
     public bool IsFoe(int nNationId) => GetNationWarDeclaration(nNationId) is not { } war
         || MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel && nNationId != MyNationId

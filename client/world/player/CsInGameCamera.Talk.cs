@@ -152,7 +152,8 @@ public partial class CsInGameCamera
     /// <summary>Shows the whole monster that the hero has turned into, from the side.</summary>
     static TalkView ViewMonster(Component? form)
     {
-        var flHeight = Math.Max(c_flTalkLeastHeight, form != null && form.Find<Figure>() is { } figure ? figure.Height * form.Node.Scale.Y : 0);
+        var flOwn = form != null && form.Find<Figure>() is { } figure ? figure.Height * form.Node.Scale.Y : 0;
+        var flHeight = Math.Max(c_flTalkLeastHeight, flOwn);
         return new(0, flHeight * 2, flHeight * 0.7f, flHeight * 0.3f);
     }
 

@@ -118,7 +118,10 @@ public partial class CsMyPlayer
         // What the player has chosen with the switch during the last quest, he means for this one, too, and for afterwards.
         if (World.Fight is { IsForQuest: true, Mode: EnBattleMode.Manual })
             World.Fight = CsFight.None.Switch(EnBattleMode.Manual);
-        else if (World.PlayerAutoMode == EnPlayerAutoMode.Auto && (World.Fight.GivesWayToQuest || World.AutoBattleMode == EnBattleMode.None))
+        else if (
+            World.PlayerAutoMode == EnPlayerAutoMode.Auto
+            && (World.Fight.GivesWayToQuest || World.AutoBattleMode == EnBattleMode.None)
+        )
             BeginAutoBattleByAutoQuest();
     }
 

@@ -286,7 +286,7 @@ public partial class CsMyPlayer
     // Paths
 
     /// <summary>
-    /// A click that misses a monster at the river hits the other bank, and the next bridge may be far. The hero then only goes to the water.
+    /// A click that misses a monster at the river hits the other bank, and the next bridge may be far. So the hero only goes to the water.
     /// </summary>
     Vector3 FindOnThisSide(Vector3 vtPos)
     {

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// A roof that opens above the player's hero, who would otherwise be hidden, also when he stands behind it. Within a second, everything more
-/// than a metre above his feet disappears.
+/// A roof that opens above the player's hero, who would otherwise be hidden, also when he stands behind it. Within a second, everything
+/// more than a metre above his feet disappears.
 /// </summary>
 public class CsClipObject : Component
 {
