@@ -40,6 +40,7 @@ public sealed partial class InputFeed
         pointer.Meant = pointer.Target;
         pointer.HasMoved = !Sight.IsMeant(Pressable(pointer.Target) ?? pointer.Target, pointer.Position, pointer.Rhythm, out var moved);
         if (pointer.HasMoved) pointer.Meant = moved;
+        else pointer.Rhythm = pointer.Rhythm with { Meant = _app.Real };
         return (!pointer.HasMoved || moved is not null)
             && !(Pressable(pointer.Meant) is { } node && (node == _done.Node || isSamePlace) && IsDone(node));
     }
@@ -48,7 +49,18 @@ public sealed partial class InputFeed
     {
         _keys = _keys.Next(_app.Real, CameSince, key == _lastKey || PressedLast?.Has(key) == true);
         (_last, _lastKey) = (_keys, key);
-        return !(_app.Real < _finished.Until && _finished.Keys.Contains(key)) && Sight.IsMeant(key, _keys);
+        if (_app.Real < _finished.Until && _finished.Keys.Contains(key) || !Sight.IsMeant(key, _keys)) return false;
+        _keys = _keys with { Meant = _app.Real };
+        return true;
+    }
+
+    /// <summary>
+    /// The player moves something and follows it with his eyes. So he means what he presses next, even at the same place as before.
+    /// </summary>
+    void Follow(Pointer pointer)
+    {
+        Sight.Expect();
+        pointer.Rhythm = pointer.Rhythm with { Last = double.NegativeInfinity };
     }
 
     (Area Place, Key[] Keys, double Until) _finished = (default, [], 0);

@@ -64,7 +64,7 @@ sealed partial class Sight(App app)
             var (before, changed) = (find(_looks[i]), _looks[i + 1]);
             // On a slow machine, a picture may take longer than a double click.
             var ago = _pictures <= changed.Picture ? 0 : app.Input.CameSince - changed.Time;
-            if (ago >= Noticed) break;
+            if (ago >= Noticed || changed.Time < hand.Meant) break;
             if (ago < TimeToNotice(before, now, changed.Time, hand)
                 && !IsSame(before, now, changed.Time, hand)
                 && !IsExpected(before, now, changed.Time, hand)
@@ -106,6 +106,9 @@ sealed partial class Sight(App app)
 readonly record struct Rhythm(double Since, double Last, int Count, double Came = 0)
 {
     public static readonly Rhythm None = new(0, double.NegativeInfinity, 0);
+
+    /// <summary>The last of them that was meant for what was there. The player knows what had changed by then.</summary>
+    public double Meant { get; init; }
 
     /// <param name="came">The earliest time at which the player may have pressed.</param>
     public Rhythm Next(double now, double came, bool isSame) =>
