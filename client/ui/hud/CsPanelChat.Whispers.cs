@@ -31,7 +31,7 @@ public partial class CsPanelChat
     /// <summary>Called from other pages. Opens the chat window with this conversation, even if it is still empty.</summary>
     void OnEventOpenOneToOneChat(Guid guidHeroId)
     {
-        (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (true, false);
+        (m_trPopupChat.Active, m_trPopupMiniChat.Active, m_bOpenedByKey) = (true, false, false);
         ShowChannel(c_nWhispers, guidHeroId);
     }
 

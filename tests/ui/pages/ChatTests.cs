@@ -292,9 +292,11 @@ public sealed class ChatTests : PageTest
         Enter();
         Settle(5);
         Assert.EndsWith("|Good night", Said(bo));
+        Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
+        Say(Me, "Sleep well");
+        Assert.EndsWith("|Sleep well", Said(Me)); // this time no key has opened the chat, so it stays open
 
         // The next hero in the same session must not see any of this.
-        Tap("PopupMiniChat");
         Me.Do(() => CsNewHero.Begin(bo.HeroId));
         Tap(Window + "ChatChannel/Toggle0");
         Assert.Equal("", Said(Me));
