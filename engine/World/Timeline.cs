@@ -40,6 +40,13 @@ public sealed class Timeline : Component
         if (!IsPlaying && _time >= Duration) _time = 0;
         if (!IsPlaying) _played = _time > 0 ? _time : -1;
         IsPlaying = true;
+        Roll(_time); // a camera that has just been switched on must already stand where its way begins
+    }
+
+    void Roll(float from)
+    {
+        foreach (var (track, node) in _bound)
+            if (node != null && Film is { } film && track < film.TrackCount) film.Play(track, node, from, _time);
     }
 
     public void Stop()
@@ -61,8 +68,7 @@ public sealed class Timeline : Component
         _time = Math.Min(from + App.Delta, Duration);
         foreach (var (at, action) in _marks.ToArray())
             if (at > from && at <= _time || at == 0 && from == 0) action();
-        foreach (var (track, node) in _bound)
-            if (node != null && Film is { } film && track < film.TrackCount) film.Play(track, node, _played, _time);
+        Roll(_played);
         _played = _time;
         if (IsPlaying && _time >= Duration) Finish();
     }

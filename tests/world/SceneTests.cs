@@ -12,7 +12,15 @@ public class SceneTests
 
     App NewApp(string place) => new(new()
     {
-        Sources = [new TextSource { ["places/meadow.place"] = place, ["moods.txt"] = "mood Night gain=8080ff,0 lift=808080,1" }],
+        Sources =
+        [
+            new TextSource
+            {
+                ["places/meadow.place"] = place,
+                ["moods.txt"] = "mood Night gain=8080ff,0 lift=808080,1",
+                ["Rise.film"] = "time 2\ncamera 0:0,3,-9 2:0,5,-9",
+            },
+        ],
         Log = line => { lock (_log) _log.Add(line.Text); },
     });
 
@@ -87,5 +95,17 @@ public class SceneTests
         for (var i = 0; i < 22; i++) app.Step(.1f);
         Assert.Equal(expected, string.Join(" ", heard));
         Assert.Equal((playing, true), (timeline.IsPlaying, MathF.Abs(timeline.Time - time) < .02f));
+    }
+
+    [Fact]
+    public void The_first_picture_after_a_cut_is_taken_where_the_film_begins()
+    {
+        using var app = NewApp(Place);
+        using var _ = app.Enter();
+        var camera = new Node("Camera").Add<Timeline>();
+        camera.Film = Assets.Get<Film>("Rise");
+        camera.Bind(0, camera.Node);
+        camera.Play();
+        Assert.Equal(new Vector3(0, 3, -9), camera.Node.Position);
     }
 }
