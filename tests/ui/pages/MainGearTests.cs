@@ -151,5 +151,7 @@ public sealed class MainGearTests : PageTest
         Tap(List + "1/ItemSlot");
         Tap("MainGearList/Toggle");
         Assert.Equal((true, Gear(Sword).MainGear.Name), (IsProtected, Read(Work + "ItemGrid/ItemSlotMain/TextName")));
+        Me.Do(() => CsNewHero.Begin(Guid.NewGuid()));
+        Assert.False(Me.Do(() => CsUIData.Instance.ProtectsMainGear));
     }
 }
