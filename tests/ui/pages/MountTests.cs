@@ -56,6 +56,7 @@ public sealed class MountTests : PageTest
         Assert.False(Me.Shown("PanelTip/Tip")); // the page has come to the mouse
         Steps(300);
         Assert.NotEqual("", Told(Grow + "ButtonLevelUp", aside: 2));
+        Assert.Null(Me.Do(() => Ui.Hit(InputFeed.Middle(Scenes.GetNode("PanelTip/Tip")))?.FindAbove<CsPanelTip>())); // no press ends there
 
         string Told(string path, float aside = 0)
         {
