@@ -82,6 +82,22 @@ public sealed class AimTests : PlayerTest
         Assert.True(LooksAt(next.Node));
     }
 
+    /// <summary>The camera has turned away from him, so he is no longer shown.</summary>
+    [Fact]
+    public void In_a_monsters_body_the_first_click_strikes_an_enemy_outside_the_picture()
+    {
+        var camera = new Node("camera") { Position = new(0, 3, -8) };
+        camera.Add<Camera>();
+        var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 9));
+        App.Do(() => Hero.ChangeTransformationState(CsHero.EnTransformationState.Monster, false, foe.MonsterInfo));
+        Run(1.2f);
+        Assert.Equal(foe.Node, Hero.Target);
+        camera.Angles = new(0, 180, 0);
+        Until(() => Hero.Target == null);
+        Hero.PlayTransformationMonsterSkill(((CsTransformationMonster)Hero.Form!).DefaultMonsterSkill);
+        Assert.Equal(foe.Node, Hero.TargetEnemy);
+    }
+
     [Fact]
     public void A_friend_does_not_become_a_target_because_no_monster_is_near()
     {

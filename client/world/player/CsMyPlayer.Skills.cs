@@ -40,9 +40,7 @@ public partial class CsMyPlayer
     /// <summary>Without a selected enemy, a skill picks the best one nearby.</summary>
     void FindEnemyToStrike()
     {
-        if (m_enTarget == EnPlayerTarget.Auto && IsMeant(m_trTarget))
-            m_enTarget = EnPlayerTarget.Enemy;
-        else
+        if (!IsMeant(m_trTarget) || !ChangeTargetAutoToEnemy())
             SelectTargetEnemy(FindBestTarget(Config.StandingBattleRange, IsMeant), true);
     }
 

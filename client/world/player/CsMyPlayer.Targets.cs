@@ -105,7 +105,7 @@ public partial class CsMyPlayer
 
     public bool ChangeTargetAutoToEnemy()
     {
-        if (m_enTarget != EnPlayerTarget.Auto)
+        if (m_enTarget != EnPlayerTarget.Auto || m_trTarget == null)
             return false;
         m_enTarget = EnPlayerTarget.Enemy;
         return true;
