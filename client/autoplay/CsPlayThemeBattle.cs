@@ -71,7 +71,10 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         if (IsLed(player) ? !IsDefence(player) : IsAmbush(player))
             TurnToAttacker(player);
         else if (player.IsTargetEnemy)
+        {
+            ForgetFields(); // also if the player has marked him
             Fight(player, player.Target!);
+        }
         else if (player.IsStateIdle)
             Hunt(player);
     }

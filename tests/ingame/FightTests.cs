@@ -1,5 +1,6 @@
 using ClientCommon;
 using Mrvn;
+using SampleWorld;
 
 namespace Tests.Ingame;
 
@@ -34,6 +35,20 @@ public sealed class FightTests : PlayerTest
     {
         CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Auto;
         Assert.Equal(foes, string.Join(", ", s_fights.Values.Select(fight => After(fight, what).Foes)));
+    }
+
+    [Fact]
+    public void The_hero_waits_for_the_friends_of_each_enemy_whom_the_player_marks()
+    {
+        new CsPlayThemeBattle().Init(Hero);
+        CsIngameData.Instance.Fight = CsFight.AgainstThisOne;
+        Run(2); // the first one has fallen
+        var next = Monster(Ids.Monster.DewSlime, new(0, 0, 2));
+        Hero.SelectTargetEnemy(next.Node, true);
+        Run(2);
+        next.Node.DestroyNow();
+        Run(2);
+        Assert.Equal(EnFoes.ThisOne, CsIngameData.Instance.Fight.Foes);
     }
 
     CsFight After(CsFight fight, Event what)
