@@ -159,7 +159,7 @@ sealed class Battle : Rules
         foreach (var monster in monsters)
             The<AbnormalStates>().Leave(monster, hero, hit, Strike(monster, hero, blow));
         foreach (var other in heroes)
-            if (The<Pvp>().IsSparedBy(hero, other))
+            if (The<Pvp>().IsSparedBy(hero, other) || The<Pvp>().IsSparedBy(other, hero))
                 StrikeInVain(other, blow);
             else
                 The<AbnormalStates>().Leave(other, hero, hit, Strike(other, blow));
@@ -247,7 +247,9 @@ sealed class Battle : Rules
 
     /// <summary>A driver who has just come through a gate is invincible for a moment, and so is the cart.</summary>
     bool IsSpared(Cart cart, Hero by) =>
-        The<Pvp>().HasRespite(cart.Owner, by) || cart.IsDriven && The<AbnormalStates>().IsSpared(cart.Owner);
+        The<Pvp>().HasRespite(cart.Owner, by)
+        || The<Pvp>().IsSparedBy(cart.Owner, by)
+        || cart.IsDriven && The<AbnormalStates>().IsSpared(cart.Owner);
 
     /// <summary>
     /// Some feature must allow it, as a war or an arena does. In the open, beginners are spared nevertheless, and heroes in safe mode can't

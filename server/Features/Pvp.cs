@@ -110,7 +110,10 @@ sealed class Pvp : Rules
     /// <summary>Whether no rival can attack the hero. Where its nation is at war, the enemies can.</summary>
     public bool IsLeftAlone(Hero hero) => !The<NationWars>().IsAtWar(hero) && IsProtected(hero);
 
-    /// <summary>Whether the hero is at war, but protected from a rival who has no part in it.</summary>
+    /// <summary>
+    /// Whether the hero is at war, but protected from a rival who has no part in it. Then he can't hurt that rival either, unless he gives
+    /// up his protection by attacking him openly.
+    /// </summary>
     public bool IsSparedBy(Hero rival, Hero hero) =>
         The<NationWars>().IsAtWar(hero) && !The<NationWars>().AreFoes(hero, rival) && IsProtected(hero);
 

@@ -275,6 +275,27 @@ public sealed class NationWarTests : BraveWorld
         }
     }
 
+    /// <summary>A client could keep its protection by not saying at whom it aims.</summary>
+    [Fact]
+    public void Whoever_is_left_alone_by_strangers_to_the_war_cannot_hurt_them_in_secret()
+    {
+        var (enemy, bo, stranger) = (Ruler("Ayla", Foe), Veteran("Bo"), Veteran("Cai"));
+        Change(stranger, hero => hero.Sheet.NationId = 3);
+        for (var defeats = 0; defeats < 2; defeats++)
+            Change(bo, hero => Game.The<Pvp>().Lose(hero, HeroOf(stranger)));
+        enemy.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Own });
+        Wait(62, enemy, bo, stranger);
+        foreach (var player in new[] { bo, stranger })
+            Change(player, hero => hero.Position = new(60, .8f, -50)); // far from people
+        Pass(2);
+        var hit = new PDHeroHitTarget(stranger.HeroId);
+        bo.Tell(new CEBSkillCastEventBody { heroId = bo.HeroId, placeInstanceId = bo.PlaceId, skillId = 1 });
+        bo.Tell(new CEBSkillHitEventBody { heroId = bo.HeroId, placeInstanceId = bo.PlaceId, skillId = 1, hitId = 1, targets = [hit] });
+        Assert.True(Assert.Single(stranger.Heard<SEBHeroHitEventBody>()).hitResult.isImmortal);
+        bo.Hit(1, hit);
+        Assert.False(Assert.Single(stranger.Heard<SEBHeroHitEventBody>()).hitResult.isImmortal);
+    }
+
     [Fact]
     public void A_war_cut_short_by_a_restart_pays_nothing()
     {
