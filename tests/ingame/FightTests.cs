@@ -51,6 +51,20 @@ public sealed class FightTests : PlayerTest
         Assert.Equal(EnFoes.ThisOne, CsIngameData.Instance.Fight.Foes);
     }
 
+    /// <summary>The friends of a fallen enemy may still come, but the player needn't wait for them.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void After_a_fight_the_key_to_use_things_works_at_once(bool isFighting)
+    {
+        new CsPlayThemeBattle().Init(Hero);
+        CsIngameData.Instance.Fight = CsFight.AgainstThisOne;
+        if (isFighting)
+            Hero.SelectTargetEnemy(Monster(Ids.Monster.DewSlime, new(0, 0, -2)).Node, true);
+        new Node("herb") { Tag = "InteractionObject", Layer = App.Layer("Object"), Position = new(0, 0, 6) }.Add<SphereCollider>();
+        Run(.1f);
+        Hero.GoUp();
+        Assert.Equal(!isFighting, Hero.IsSent);
+    }
+
     CsFight After(CsFight fight, Event what)
     {
         new CsPlayThemeBattle().Init(Hero);

@@ -64,7 +64,7 @@ public partial class CsMyPlayer
     /// </summary>
     public void GoUp()
     {
-        if (IsStillPressing || IsAutoPlaying || World.AutoBattleMode != EnBattleMode.None || IsSent
+        if (IsStillPressing || IsAutoPlaying || IsFightingByHimself || IsSent
             || !IsTransformationStateNone() && !IsTransformationStateMount()
             || m_enState is not (EnState.Idle or EnState.MoveByJoystic or EnState.MoveByTouch))
             return;
