@@ -242,7 +242,7 @@ sealed class Battle : Rules
 
     /// <summary>A cart takes the hits for its driver. In the open, safe and hidden heroes are spared, but not their carts.</summary>
     bool MayHurt(Hero hero, Hero other) =>
-        other.Place == hero.Place && MayAttack(hero, other) && !The<Carts>().IsDriving(other)
+        other.Place == hero.Place && other.Peek<HeroSheet>().Hp > 0 && MayAttack(hero, other) && !The<Carts>().IsDriving(other)
         && (!The<Pvp>().IsInTheOpen(hero) || !The<SafeTimes>().IsSafe(other) && !The<Scrolls>().IsHidden(other));
 
     /// <summary>A driver who has just come through a gate is invincible for a moment, and so is the cart.</summary>
