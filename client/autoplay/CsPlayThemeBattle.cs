@@ -84,7 +84,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
 
     // While a quest leads the hero, the quest decides what to hunt. Between its steps the hero only defends itself, or it would run back
     // and forth. In the holy war it first brings down the enemy hero that it is fighting.
-    static bool IsLed(CsMyPlayer player) => Ingame.AutoBattleMode == EnBattleMode.Auto && player.IsAutoPlaying
+    static bool IsLed(CsMyPlayer player) => (Ingame.AutoBattleMode == EnBattleMode.Auto || Ingame.Fight.IsForQuest) && player.IsAutoPlaying
         && !(player.AutoPlay is CsPlayThemeQuestHolyWar && player.IsTargetEnemy && player.Target!.Tag == "EnemyHero");
 
     /// <summary>Whether the hero is already fighting off somebody. Rivals are more dangerous than monsters.</summary>

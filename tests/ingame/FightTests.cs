@@ -65,6 +65,19 @@ public sealed class FightTests : PlayerTest
         Assert.Equal(!isFighting, Hero.IsSent);
     }
 
+    /// <summary>He would leave the herbs that he has come to pick.</summary>
+    [Theory, InlineData(EnBattleMode.Auto), InlineData(EnBattleMode.Manual)]
+    public void In_a_quest_the_hero_goes_for_nobody_else_unless_attacked(EnBattleMode mode)
+    {
+        new CsPlayThemeBattle().Init(Hero);
+        CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Auto;
+        Hero.SetAutoPlay(new Errand());
+        CsIngameData.Instance.AutoBattleMode = mode;
+        Monster(Ids.Monster.DewSlime, new(0, 0, 9));
+        Run(2);
+        Assert.False(Hero.IsTargetEnemy);
+    }
+
     CsFight After(CsFight fight, Event what)
     {
         new CsPlayThemeBattle().Init(Hero);
