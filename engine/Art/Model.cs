@@ -32,6 +32,8 @@ public sealed class Model
     public string Effect = "";
     /// <summary>Units walk over or through it, so navigation uses its whole shape instead of a round footprint.</summary>
     public bool Through;
+    /// <summary>For buildings in a place: when they fade in front of the hero, their foot stays, to show where their walls are.</summary>
+    public bool HasFoot;
     /// <summary>Radius of the dark spot under a creature.</summary>
     public float Shadow = .55f;
 

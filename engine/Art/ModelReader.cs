@@ -100,6 +100,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
         _model.Far = n.Num("far", 9999);
         _model.Effect = n.Text("effect");
         _model.Through = n.Int("through") > 0;
+        _model.HasFoot = n.Int("foot") > 0;
     }
 
     void ReadWall(Statement n)

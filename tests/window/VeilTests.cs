@@ -35,10 +35,6 @@ public class VeilTests : ClientTest
         Assert.Equal(staysAway, pillar.Fade(Standing.Gone, step: 1, new(x, 4, z), s_hero, clearing: 0) > 1);
     }
 
-    [Fact]
-    public void What_disappears_without_a_foot_exists() =>
-        Assert.All(Scenery.Shells, name => Assert.True(File.Exists(Path.Combine(ContentFolder.Home, "models", name + ".model")), name));
-
     [Theory]
     [InlineData(0, false)] // through the opening
     [InlineData(-2, true)] // a pillar

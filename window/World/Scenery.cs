@@ -9,12 +9,6 @@ public sealed class Scenery
     public readonly DataTexture Places;
     public readonly List<Scatter> Ground = [], Props = [];
 
-    /// <summary>Models that would look as hollow as rocks if only their foot stayed: they are round or askew down there.</summary>
-    internal static readonly string[] Shells =
-    [
-        "palm", "ruin", "crystal", "coral", "grave", "singer", "head-great", "horn", "icefall", "jar-great", "jar-shelf", "brazier",
-    ];
-
     /// <summary>Everything that is high enough to hide somebody.</summary>
     internal readonly List<Standing> Standing = [];
     public Vector4[] Paints => Place.Paints;
@@ -46,7 +40,6 @@ public sealed class Scenery
             var (foot, top) = mesh.Vertices.Aggregate((new Vector3(9999), new Vector3(-9999)), (box, v) =>
                 (Vector3.Min(box.Item1, v.Position), Vector3.Max(box.Item2, v.Position))
             );
-            var isRock = Shells.Contains(model.Name) || mesh.Vertices.Count(v => (v.Slot & 15) == 15) > mesh.Vertices.Length / 2;
             foreach (var t in g)
             {
                 var size = new Vector3(t.Scale, t.Scale * t.Stretch, t.Scale);
@@ -55,8 +48,7 @@ public sealed class Scenery
                         new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size)
                         {
                             Hollow = model is { Through: true, Effect: not "" } ? mesh : null,
-                            IsMassive = model.Through,
-                            Ground = isRock ? Veil.NoFoot : GroundAt(t.At, model.Block > 0 ? model.Block * t.Scale : top.X * size.X),
+                            Ground = model.HasFoot ? GroundAt(t.At, model.Block * t.Scale) : null,
                         }
                     );
                 Places.Values[i++] = new(t.At, t.Scale);

@@ -11,11 +11,8 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     /// </summary>
     public Art.Mesh? Hollow { get; init; }
 
-    /// <summary>Gates and stands are massive: their feet aren't shown as hollow as those of houses.</summary>
-    public bool IsMassive { get; init; }
-
-    /// <summary>The height of the ground around it, at its highest point.</summary>
-    public float Ground { get; init; } = At.Y;
+    /// <summary>For a building, whose foot stays: the height of the ground around it, at its highest point.</summary>
+    public float? Ground { get; init; }
 
     /// <summary>
     /// Limits for a thing right in front of the camera, in metres: its size, its height if it is slender, and its distance.
@@ -109,9 +106,9 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
 }
 
 /// <summary>
-/// Fades out things between the camera and the hero, each in one colour, and fades them in again when the view is clear. Their feet and
-/// their shadows stay, so that players know what stands there and where its walls are. A portal keeps its colours and its light: its few
-/// large stones would be a flat patch without them.
+/// Fades out things between the camera and the hero, each in one colour, and fades them in again when the view is clear. Their shadows and
+/// the feet of buildings stay, so that players know what stands there and where its walls are. A portal keeps its colours and its light:
+/// its few large stones would be a flat patch without them.
 /// </summary>
 sealed class Veil
 {
@@ -123,12 +120,6 @@ sealed class Veil
     /// round number, as models have faces at such heights, which would flicker.
     /// </summary>
     const float Foot = .33f;
-
-    /// <summary>Things that reach less far than this, such as statues, aren't shown as hollow as houses and tents.</summary>
-    const float Solid = 2.2f;
-
-    /// <summary>The "ground" around rocks and the like, which disappear as a whole: cut open, they would look like shells.</summary>
-    public const float NoFoot = -9999;
 
     readonly Dictionary<Standing, float> _pale = [];
     readonly Vector4[] _skipped = new Vector4[Most / 4];
@@ -166,8 +157,8 @@ sealed class Veil
         Rlgl.DisableBackfaceCulling();
         foreach (var thing in _pale.Keys)
         {
-            if (thing.Ground == NoFoot) continue;
-            Choose(renderer, prop, thing, leftOut: thing.IsMassive || MathF.Max(thing.High.X, thing.High.Z) < Solid ? 10 : 1);
+            if (thing.Ground is null) continue;
+            Choose(renderer, prop, thing, leftOut: 1);
             renderer.PutLow(thing.Mesh);
         }
         Rlgl.EnableBackfaceCulling();
@@ -177,7 +168,7 @@ sealed class Veil
     {
         prop.Set("uBase", thing.Base);
         prop.Set("uFar", renderer.Sight(thing.Far));
-        prop.Set("uCut", new Vector2(thing.Ground + Foot, leftOut));
+        prop.Set("uCut", thing.Ground is { } ground ? new Vector2(ground + Foot, leftOut) : default);
     }
 
     /// <summary>
