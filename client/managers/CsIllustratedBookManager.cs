@@ -127,8 +127,10 @@ public partial class CsIllustratedBookManager : CsManager
 
     void OnEventResSceneryQuestStart(int nReturnCode, SceneryQuestStartResponseBody responseBody)
     {
-        // The hero may have been called into a dungeon just as he passed the view. The player hasn't asked for it and needn't be told.
-        if (CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.None || !Succeeded(nReturnCode, "A80_ERROR_001", 4))
+        const int tooFar = 103;
+        // The hero may have ridden past the view or been called into a dungeon. The player hasn't asked for it and needn't be told.
+        if (nReturnCode == tooFar || CsDungeonManager.Instance.DungeonPlay != EnDungeonPlay.None
+            || !Succeeded(nReturnCode, "A80_ERROR_001", 4))
             return;
         m_flSceneryQuestRemainingTime = Time.Real + responseBody.remainingTime;
         EventSceneryQuestStart?.Invoke(m_nSceneryQuestId);

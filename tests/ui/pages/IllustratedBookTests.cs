@@ -94,6 +94,9 @@ public sealed class IllustratedBookTests : PageTest
         GoTo(new(20, 1, 20));
         Until(() => !Me.Shown("Canvas/Popup/PopupSceneryQuest"), 30);
         Assert.Equal(0, Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1));
+        Me.Do(() => CsIllustratedBookManager.Instance.SceneryQuestStart(1)); // a rider has gone on before the server hears of it
+        Steps(30);
+        Assert.False(Me.Shown("PanelModal/CommonModal"));
         GoTo(view);
         Until(() => Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1) == 1, 60);
         Assert.Equal(
