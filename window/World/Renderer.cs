@@ -79,20 +79,27 @@ public sealed class Renderer
 
     Matrix4x4 DrawNearShadows(Picture picture)
     {
-        var (camera, scenery) = (picture.Camera, picture.Scenery);
-        var sun = picture.Light.SunView(camera, out float reach);
+        var scenery = picture.Scenery;
+        var sun = picture.Light.SunView(picture.Camera, out float reach);
         _shadow.Begin();
         Rlgl.ClearScreenBuffers();
         if (scenery != null)
         {
             Begin(_shaders.GroundDepth, sun, scenery.Places.Id, picture);
-            foreach (var s in scenery.Ground) if (Near(s, camera.Focus, reach)) Put(_shaders.GroundDepth, s, 0);
+            foreach (var s in scenery.Ground) if (IsIn(sun, reach, s)) Put(_shaders.GroundDepth, s, 0);
             Begin(_shaders.PropDepth, sun, scenery.Places.Id, picture);
-            foreach (var s in scenery.Props) if (s.Shadow && Near(s, camera.Focus, reach)) Put(_shaders.PropDepth, s, 2);
+            foreach (var s in scenery.Props) if (s.Shadow && IsIn(sun, reach, s)) Put(_shaders.PropDepth, s, 2);
         }
         Begin(_shaders.SkinDepth, sun, _actors.Id, picture);
         foreach (var b in _batches) Put(_shaders.SkinDepth, b, b.Stride);
         return sun;
+    }
+
+    // In the morning and the evening, things cast shadows into the picture that are farther from the hero than this view reaches.
+    static bool IsIn(Matrix4x4 sun, float reach, Scatter s)
+    {
+        var (at, edge) = (Vector3.Abs(Vector3.Transform(s.Centre, sun)), 1 + s.Radius / reach);
+        return at.X < edge && at.Y < edge;
     }
 
     const float FarReach = 110;

@@ -19,8 +19,8 @@ sealed class Shaders(Library library, bool plain)
 
     // Plain pictures don't need these.
     public GpuProgram SkinDepth => field ??= new(library, "lit.vs", "depth.fs", "SKIN", "SHADOW");
-    public GpuProgram PropDepth => field ??= new(library, "lit.vs", "depth.fs", "PROP");
-    public GpuProgram GroundDepth => field ??= new(library, "lit.vs", "depth.fs", "GROUND");
+    public GpuProgram PropDepth => field ??= new(library, "lit.vs", "depth.fs", "PROP", "SHADOW");
+    public GpuProgram GroundDepth => field ??= new(library, "lit.vs", "depth.fs", "GROUND", "SHADOW");
     public GpuProgram Bright => field ??= new(library, "screen.vs", "bright.fs");
 
     /// <summary>Enlarges a finished picture.</summary>
