@@ -9,9 +9,10 @@ public sealed class NextQuestTests : SceneTest
 {
     const string Talk = "PanelDialog/Frame", News = "SkillOpenToast";
 
-    public enum Deed { None, StepAside, Strike, OpenPage }
+    public enum Deed { None, StepAside, Strike, LookAtParty, OpenPage }
 
-    [Theory, InlineData(Deed.None), InlineData(Deed.StepAside), InlineData(Deed.Strike), InlineData(Deed.OpenPage)]
+    [Theory, InlineData(Deed.None), InlineData(Deed.StepAside), InlineData(Deed.Strike), InlineData(Deed.LookAtParty),
+        InlineData(Deed.OpenPage)]
     public void An_NPC_has_more_to_say_only_while_the_player_does_nothing_else(Deed deed)
     {
         var bram = Data.npcs.First(npc => npc.npcId == Ids.Npc.Bram);
@@ -35,6 +36,7 @@ public sealed class NextQuestTests : SceneTest
         {
             case Deed.StepAside: Hit(Key.S, frames: 4); break;
             case Deed.Strike: Hit(Key.Digit2); break;
+            case Deed.LookAtParty: me.Tap("QuestPartyPanel/ToggleList/ToggleParty"); break;
             case Deed.OpenPage:
                 Hit(Key.I);
                 Until(() => me.Do(() => EscapeKey.HasPage));

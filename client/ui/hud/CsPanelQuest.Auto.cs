@@ -87,7 +87,7 @@ public partial class CsPanelQuest
     protected override void Update()
     {
         base.Update();
-        NoticeWhoLeaves();
+        NoticeWhoGoesOn();
         if (m_enShown == EnAutoStateType.Battle && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None && !Dungeons.Auto)
             OnEventChangeAutoBattleMode(EnBattleMode.None);
     }

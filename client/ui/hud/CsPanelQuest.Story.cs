@@ -14,22 +14,20 @@ public partial class CsPanelQuest
     (CsMainQuest?, EnMainQuestState) m_refused;
 
     /// <summary>
-    /// The player has agreed to something and done nothing else since, so the same NPC may go on talking to him. What is announced
-    /// meanwhile takes a few seconds.
+    /// The player has agreed to something and pressed nothing since, so the same NPC may go on talking to him. What is announced meanwhile
+    /// takes a few seconds.
     /// </summary>
     bool m_bListens;
 
-    /// <summary>The open page belongs to a lesson; the player hasn't turned to it by himself.</summary>
-    bool m_bTaught;
+    /// <summary>Somebody or a lesson is telling the player what to press.</summary>
+    bool m_bLed;
 
     void OnEventOnClickPanelDialogAccept() => m_bListens = true;
 
-    void NoticeWhoLeaves()
+    void NoticeWhoGoesOn()
     {
-        if (!m_bListens || CsPanelToast.IsTalking || CsIngameData.Instance.Directing)
-            return;
-        m_bTaught = EscapeKey.HasPage && (m_bTaught || ToIngame.IsTutorialShowing);
-        m_bListens = IsStanding && (m_bTaught || !EscapeKey.HasPage);
+        m_bListens &= m_bLed || IsStanding && !Input.WasPressedAnew;
+        m_bLed = CsPanelToast.IsTalking || CsIngameData.Instance.Directing || ToIngame.IsTutorialShowing;
     }
 
     /// <summary>
@@ -38,8 +36,7 @@ public partial class CsPanelQuest
     /// </summary>
     void OnEventContinueNextQuest()
     {
-        m_bTaught |= EscapeKey.HasPage;
-        if (EscapeKey.HasPage)
+        if (EscapeKey.HasPage && m_bListens)
             Run(ContinueLater());
         else
             ContinueNextQuest();
@@ -48,6 +45,7 @@ public partial class CsPanelQuest
     IEnumerator<Wait> ContinueLater()
     {
         yield return Wait.Until(() => !EscapeKey.HasPage);
+        m_bListens = true; // what he has pressed there was part of the lesson
         ContinueNextQuest();
     }
 
