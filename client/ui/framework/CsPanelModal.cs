@@ -3,7 +3,7 @@ namespace Mrvn;
 /// <summary>The question or message that blocks the screen until it is answered. There is only one: a new one replaces it.</summary>
 public class CsPanelModal : CsUIView
 {
-    const float c_flUntilRead = 2;
+    const float c_flUntilRead = 2, c_flGap = 16;
 
     Node m_trCommonModal;
     int m_nFrameAsked;
@@ -80,7 +80,8 @@ public class CsPanelModal : CsUIView
     {
         if (m_trCommonModal == null)
             InitializeUI();
-        m_trCommonModal!.Rect.Meaning = strMessage; // a press right after this was meant for the question it replaces
+        m_trCommonModal!.Rect.Position = default;
+        m_trCommonModal.Rect.Meaning = strMessage; // a press right after this was meant for the question it replaces
         m_trCommonModal.Get<Label>("TextMessage").Text = strMessage;
         (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flEscapeFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
         m_asker = new();
@@ -129,6 +130,14 @@ public class CsPanelModal : CsUIView
 
     /// <summary>Both answers of the open question have consequences, so Escape only closes it.</summary>
     public static void EscapeOnlyCloses() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().m_bEscapeOnlyCloses = true;
+
+    /// <summary>The player needs to read this, near the middle of the screen, before he can answer.</summary>
+    public void KeepClearOf(Rect text)
+    {
+        var window = m_trCommonModal.Rect;
+        var flAway = (text.Height + window.Height) / 2 + c_flGap;
+        window.Position = new(0, text.Position.Y + (text.Position.Y < 0 ? flAway : -flAway));
+    }
 
     /// <summary>Withdraws the question just asked as soon as it makes no sense any more, because another player was faster.</summary>
     public static void AskOnlyWhile(Func<bool> makesSense)

@@ -334,6 +334,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         CsGameEventUIToUI.Instance.OnEventConfirm(texts.GetString("A69_TXT_00001"),
             texts.GetString("PUBLIC_BTN_YES"), CloseTutorial, texts.GetString("PUBLIC_BTN_NO"), TutorialSkipCancel, true);
         m_nAsked = Modal.Asked;
+        Modal.KeepClearOf(m_rtrTextFrame);
     }
 
     // The click on "no" must not count as a click on the target below. Answering with a key isn't a click at all.
