@@ -115,6 +115,8 @@ public sealed class FirstLessonTests : SceneTest
         Assert.Equal(0, ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha));
         ayla.Tap("PanelDialog/Frame/ButtonCancel");
         Until(() => ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 1);
+        ayla.App.Input.Tap(640, 200); // the player is about to click on somebody else
+        Steps(3);
         Assert.False(ayla.Shown("PanelModal/CommonModal"));
     }
 

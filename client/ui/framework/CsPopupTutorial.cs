@@ -43,6 +43,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     /// <summary>The lesson steps aside while somebody is talking or attacks the hero, and then continues where it was.</summary>
     bool m_bAside;
     bool m_bDefends;
+    float m_flBack;
 
     static CsUIData UI => CsUIData.Instance;
 
@@ -216,8 +217,12 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             KeepToTarget(step);
         LetHeroDefendHimself();
         var bWasAside = m_bAside;
-        m_bAside = CsPanelToast.IsTalking || m_bDefends;
+        if (CsPanelToast.IsTalking || m_bDefends)
+            m_flBack = Time.Now + c_flBetweenSteps;
+        m_bAside = Time.Now < m_flBack;
         m_rtPopupTutorial.Alpha = m_bAside || bWasAside ? 0 : 1; // the target may have gone meanwhile
+        if (bWasAside)
+            Get<Button>().Meaning = m_bAside ? 0 : m_nStep; // as in UpdateTutorial
     }
 
     /// <summary>A player who knows where to go and to whom to talk doesn't need to be told how to follow a quest.</summary>
