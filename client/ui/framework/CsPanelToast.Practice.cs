@@ -53,11 +53,7 @@ public partial class CsPanelToast
 
     void OnDone(EnTutorialType enTutorialType)
     {
-        if (!m_setDone.Add(enTutorialType))
-            return;
-        CsConfiguration.Instance.TutorialComplete(enTutorialType);
-        // Whoever has talked to somebody knows how the story goes on.
-        if (enTutorialType == EnTutorialType.Dialog)
-            m_setPractised.UnionWith(StepsOf(EnTutorialType.FirstStart).Where(step => step.Step == CsPopupTutorial.c_nQuests));
+        if (m_setDone.Add(enTutorialType))
+            CsConfiguration.Instance.TutorialComplete(enTutorialType);
     }
 }

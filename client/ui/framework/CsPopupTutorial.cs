@@ -13,7 +13,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     const float c_flBetweenSteps = .7f;
 
     /// <summary>The step of the first lesson that explains the quests, and how long the player needs to notice it.</summary>
-    internal const int c_nQuests = 3;
+    const int c_nQuests = 3;
     const float c_flNotice = 1;
 
     /// <summary>The light follows its target when that has moved by more than this.</summary>
