@@ -15,7 +15,7 @@ sealed partial class WorldBuilder
     {
         (int Type, int Value, int Item, int Count)[] goals =
         [
-            (ByQuest, 5, Ids.Item.SmallPotion, 10),
+            (ByQuest, 5, Ids.Item.SkillPage, 3),
             (ByLevel, 4, Ids.Item.WhetstoneShard, 5),
             (ByQuest, 8, Ids.Item.PolishingCloth, 5),
             (ByQuest, 11, Ids.Item.SkillPage, 5),

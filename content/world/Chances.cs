@@ -41,7 +41,7 @@ public static class Chances
         [Ids.Item.WeaponBox] = [new(1, IsGear: true)],
         [Ids.Item.SupplyBox] =
         [
-            new(20, Ids.Item.SmallPotion, 10),
+            new(10, Ids.Item.SmallPotion, 10),
             new(16, Ids.Item.WhetstoneShard, 6),
             new(14, Ids.Item.PolishingCloth, 6),
             new(12, Ids.Item.SkillPage, 3),
@@ -135,7 +135,7 @@ public static class Chances
             1,
             "LETTER_TITLE_1",
             "LETTER_TEXT_1",
-            (Ids.Item.SmallPotion, 20),
+            (Ids.Item.SmallPotion, 5),
             (Ids.Item.ReturnScroll, 3),
             (Ids.Item.SupplyBox, 1),
             (Ids.Item.DiaPouch, 5)

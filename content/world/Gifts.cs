@@ -10,7 +10,7 @@ sealed partial class WorldBuilder
     {
         (int Wait, int Item, int Count)[] rookies =
             [
-                (60, Ids.Item.SmallPotion, 10),
+                (60, Ids.Item.GoldPouch, 1),
                 (300, Ids.Item.SmallExpPotion, 3),
                 (600, Ids.Item.WhetstoneShard, 10),
                 (1200, Ids.Item.SupplyBox, 2),

@@ -28,7 +28,7 @@ sealed partial class WorldBuilder
             ];
         (int Item, int Count, int Dia)[] offers =
             [
-                (Ids.Item.SmallPotion, 50, 2),
+                (Ids.Item.ExpScroll, 1, 2),
                 (Ids.Item.WhetstoneShard, 20, 4),
                 (Ids.Item.SkillPage, 10, 5),
                 (Ids.Item.SupplyBox, 5, 8),

@@ -200,12 +200,14 @@ sealed partial class WorldBuilder
             {
                 entryId = i + 1,
                 rewardNo = 1,
-                itemRewardId = Reward(
-                    level < 10 ? Ids.Item.SmallPotion
-                        : level < 20 ? Ids.Item.Potion
-                        : Ids.Item.LargePotion,
-                    10
-                ),
+                itemRewardId = level switch
+                {
+                    2 => Reward(Ids.Item.SupplyBox, 1),
+                    5 => Reward(Ids.Item.WeaponBox, 1),
+                    < 10 => Reward(Ids.Item.SmallPotion, 10),
+                    < 20 => Reward(Ids.Item.Potion, 10),
+                    _ => Reward(Ids.Item.LargePotion, 10),
+                },
             },
             new()
             {
@@ -217,11 +219,11 @@ sealed partial class WorldBuilder
 
         int[] calendar =
         [
-            Ids.Item.SmallPotion,
+            Ids.Item.SkillPage,
             Ids.Item.MountFeed,
             Ids.Item.WhetstoneShard,
             Ids.Item.PolishingCloth,
-            Ids.Item.SkillPage,
+            Ids.Item.Bait,
             Ids.Item.GoldPouch,
             Ids.Item.SupplyBox,
         ];
@@ -232,7 +234,7 @@ sealed partial class WorldBuilder
                 .Select(day => new WPDDailyAttendRewardEntry
                 {
                     day = day,
-                    itemRewardId = Reward(calendar[(day - 1) % 7], 1 + (day - 1) / 7 * 2 + (day % 7 is 1 or 2 ? 4 : 0)),
+                    itemRewardId = Reward(calendar[(day - 1) % 7], 1 + (day - 1) / 7 * 2 + (day % 7 is 1 or 2 or 5 ? 4 : 0)),
                 }),
         ];
         _data.weekendAttendRewardAvailableDayOfWeeks += [new() { dayOfWeek = 0 }, new() { dayOfWeek = 6 }];
@@ -240,13 +242,14 @@ sealed partial class WorldBuilder
         [
             .. new[] { 300, 900, 1800, 3600 }.Select((seconds, i) => new WPDAccessRewardEntry { entryId = i + 1, accessTime = seconds }),
         ];
+        int[] playtime = [Ids.Item.SkillPage, Ids.Item.MountFeed, Ids.Item.Bait, Ids.Item.DiaPouch];
         _data.accessRewardItems +=
         [
             .. _data.accessRewardEntries.Select(entry => new WPDAccessRewardItem
             {
                 entryId = entry.entryId,
                 rewardNo = 1,
-                itemRewardId = Reward(entry.entryId < 4 ? Ids.Item.SmallPotion : Ids.Item.DiaPouch, 3 * entry.entryId),
+                itemRewardId = Reward(playtime[entry.entryId - 1], 3 * entry.entryId),
             }),
         ];
     }

@@ -11,7 +11,7 @@ sealed partial class WorldBuilder
     void SubQuests()
     {
         Favour(1, after: 3, SubGather, Ids.Npc.Linnet, Ids.Npc.Linnet, count: 3, monster: Ids.Monster.DewSlime, rate: 7000);
-        Thank(1, Ids.Item.SmallPotion, 10);
+        Thank(1, Ids.Item.SmallPotion, 5);
         Favour(2, after: 5, SubHunt, Ids.Npc.Tamsin, Ids.Npc.Tamsin, count: 6, monster: Ids.Monster.BrookSlime);
         Thank(2, Ids.Item.Bait, 10);
         Favour(3, after: 8, SubGather, Ids.Npc.Hob, Ids.Npc.Hob, count: 4, monster: Ids.Monster.GreyBoar, rate: 6000);

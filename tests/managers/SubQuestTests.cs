@@ -54,7 +54,7 @@ public sealed class SubQuestRoadTests : SceneTest
             return client.Do(() => Favours.GetHeroSubQuest(1)!.EnStatus) == EnSubQuestStatus.Completion;
         }, seconds: 60);
         Steps(2);
-        Assert.Equal((false, "", 10), client.Do(() => (Favours.Auto, Mark(), client.Hero.GetItemCount(Ids.Item.SmallPotion))));
+        Assert.Equal((false, "", 5), client.Do(() => (Favours.Auto, Mark(), client.Hero.GetItemCount(Ids.Item.SmallPotion))));
         Assert.False(client.Shown("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/SubQuest1"));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
