@@ -91,6 +91,21 @@ public sealed class MainGearTests : PageTest
     );
 
     [Fact]
+    public void Pressing_Enter_again_and_again_does_not_risk_a_level()
+    {
+        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
+        Open(EnMainMenu.MainGear);
+        Me.App.Input.LookUp();
+        for (var i = 0; i < 2; i++)
+        {
+            Me.App.Input.KeyDown(Key.Enter);
+            Me.App.Input.KeyUp(Key.Enter);
+            Steps(30);
+        }
+        Assert.Equal((true, 14), (Me.Shown("PopupProtect"), Gear(Sword).EnchantLevel));
+    }
+
+    [Fact]
     public void Protection_that_a_player_has_bought_on_advice_is_used()
     {
         Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Spare).Id));

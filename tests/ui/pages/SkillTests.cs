@@ -48,6 +48,22 @@ public sealed class SkillTests : PageTest
     }
 
     [Fact]
+    public void Pressing_Enter_twice_raises_a_skill_by_one_level()
+    {
+        Open(EnMainMenu.Skill);
+        Tap(List + "2");
+        Me.App.Input.LookUp();
+        for (var i = 0; i < 2; i++)
+        {
+            Me.App.Input.KeyDown(Key.Enter);
+            Me.App.Input.KeyUp(Key.Enter);
+            Steps(3);
+        }
+        Settle(9);
+        Assert.Equal("Lv. 2", Read(Work + "TextLevel"));
+    }
+
+    [Fact]
     public void A_press_for_a_finished_skill_is_not_spent_on_the_next_one()
     {
         Open(EnMainMenu.Skill);

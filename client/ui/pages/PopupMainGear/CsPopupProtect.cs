@@ -21,6 +21,7 @@ public class CsPopupProtect : Popup
         GetLabel("ImageBackground/ButtonClose/Text").Text = Text("PUBLIC_BTN_NO");
         Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", () => m_buy());
         Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", Answer);
+        Get<Button>("ImageBackground/ButtonForcedEnchant").Careful = true; // Enter may still be meant for the next enchantment
     }
 
     public void Ask(CsItem csItemProtection, Action enchant, Action buy) =>
