@@ -78,6 +78,36 @@ public sealed class FightTests : PlayerTest
         Assert.False(Hero.IsTargetEnemy);
     }
 
+    /// <summary>He may stand in a red ring, or have let go of the key before the blow is over.</summary>
+    [Theory, InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]
+    public void A_short_step_or_a_click_during_a_blow_ends_what_the_hero_does_by_himself(bool isQuest, bool clicks)
+    {
+        BeginFight(CsFight.AgainstEverybody);
+        if (isQuest)
+            Hero.SetAutoPlay(new Errand());
+        Stick(clicks ? null : 0);
+        if (clicks)
+            Hero.MoveByTouch(new(6, 0, 0), .3f, false);
+        Run(.05f);
+        Stick(null);
+        Assert.Equal((EnFoes.Nobody, false), (CsIngameData.Instance.Fight.Foes, Hero.IsAutoPlaying));
+        Until(() => Hero.State != CsHero.EnState.Attack, 1);
+        Assert.Equal(clicks ? CsHero.EnState.MoveByTouch : CsHero.EnState.Idle, Hero.State);
+    }
+
+    Node BeginFight(CsFight fight)
+    {
+        new CsPlayThemeBattle().Init(Hero);
+        CsMainQuestManager.Instance.Init(new() { no = 30 });
+        CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Auto;
+        var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 2)).Node;
+        Run(1.2f); // a new monster can't be attacked yet
+        Hero.SelectTargetEnemy(foe, true);
+        CsIngameData.Instance.Fight = fight;
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        return foe;
+    }
+
     CsFight After(CsFight fight, Event what)
     {
         new CsPlayThemeBattle().Init(Hero);

@@ -135,10 +135,11 @@ public partial class CsMyPlayer
         Attack();
     }
 
-    /// <summary>The blow is over. Ends a chain whose next step would miss, and lets a player run who is already steering.</summary>
+    /// <summary>The blow is over. Ends a chain whose next step would miss, and lets a player leave who steers or has clicked.</summary>
     public void OnAnimAttackTargetCheck()
     {
-        if (!m_csSkillStatus.Chained && !m_csSkillStatus.IsNextSkill && m_csSkillStatus.IsStatusAnim && Data.JoystickDragging)
+        var bLeaves = Data.JoystickDragging || m_enStateAttackAfter == EnState.MoveByTouch;
+        if (!m_csSkillStatus.Chained && !m_csSkillStatus.IsNextSkill && m_csSkillStatus.IsStatusAnim && bLeaves)
         {
             OnAttackEnd();
             return;

@@ -88,6 +88,16 @@ public partial class CsMyPlayer
         SetAutoPlay(null, bIdle: false);
     }
 
+    /// <summary>The player takes over even if he lets go of the stick before the skill ends.</summary>
+    void EndAutoPlayAfterSkill()
+    {
+        if (World.AutoBattleMode != EnBattleMode.None)
+            BreakChain();
+        ResetBattleMode();
+        if (IsAutoPlaying && EndsByDragging())
+            SetAutoPlay(null, bIdle: false);
+    }
+
     void ReportPace()
     {
         if (!m_bMoving)

@@ -76,7 +76,10 @@ public partial class CsMyPlayer
         if (Move(EnState.MoveByTouch, vtMovePos, flStopRange, bMoveByTouchTarget))
             m_bTargetNpc = bTargetNpc;
         else
+        {
             (m_vtAttackAfterPos, m_flAttackAfterStopRange) = (vtMovePos, flStopRange);
+            ResetBattleMode(); // or he would go on striking until the end of his chain
+        }
     }
 
     protected override void SetDestination(Vector3 vtPos, float flStopRange)

@@ -42,7 +42,11 @@ public partial class CsMyPlayer
     bool FollowJoystick()
     {
         if (m_csSkillStatus.IsStatusPlay || m_csSkillStatus.IsStatusAnimWithNoMove || IsOnAttackingMonster)
+        {
+            if (Data.JoystickDragging)
+                EndAutoPlayAfterSkill();
             return false;
+        }
         if (m_csSkillStatus.IsStatusAnim)
         {
             ChangeHeroMoveSpeed(m_csSkillStatus.JobSkill!.CastingMoveValue1 / 100);
