@@ -255,10 +255,24 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(["ground"], heard); // the last tap is meant
     }
 
-    Node AddBeforeGround(string tag)
+    [Fact]
+    public void One_tap_too_many_on_a_fallen_enemy_does_not_mean_the_one_behind_him()
+    {
+        var foe = AddBeforeGround("Monster", "Monster");
+        Assert.Equal("body", Tap());
+        foe.Get<Collider>().Enabled = false;
+        var heard = 0;
+        CsTouchInfo.Instance.EventClickByTouch += (_, _, _) => heard++;
+        TapMiddle(0);
+        Assert.Equal(0, heard);
+        TapMiddle(10); // the player has moved the mouse there
+        Assert.Equal(1, heard);
+    }
+
+    Node AddBeforeGround(string tag, string behind = "NavMesh")
     {
         var eye = Camera().Node;
-        Add("ground", "NavMesh", 5);
+        Add("ground", behind, 5);
         return Add("body", tag, 2);
 
         Node Add(string name, string kind, float ahead)

@@ -211,7 +211,10 @@ public partial class CsMyPlayer
     {
         if (!m_bStrikesSomebody || IsTargetEnemy)
             return false;
-        Aim(csJobSkill.CastRange);
+        if (World.Fight.IsDefence)
+            SelectTargetEnemy(FindAttacker(Config.StandingBattleRange), true); // no peaceful one, whom the player hasn't clicked
+        else
+            Aim(csJobSkill.CastRange);
         if (IsTargetEnemy && (IsAttacker(m_trTarget) || IsTargetInAttackRange(csJobSkill.CastRange)))
             return false;
         ResetTarget();

@@ -301,17 +301,18 @@ public class CsTouchInfo
 
     /// <summary>
     /// A finger that goes on tapping at the same place still means the same monster or thing, although that, or the camera, has moved on by
-    /// now. If it has just gone, a tap around there is one too many and doesn't mean the ground behind it.
+    /// now. If it has just gone, a tap around there is one too many and doesn't mean the ground behind it, nor does one at the same place
+    /// mean the next monster.
     /// </summary>
     Node? ChooseMeant(Node? goHit)
     {
         if (Time.Now < m_tapped.Time + c_flSameTapTime)
         {
             var bIsThere = m_tapped.Node != null && m_tapped.Node.Find<Collider>() is { Enabled: true };
-            var flAway = Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition);
+            var (flAway, flAround) = (Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition), c_flAround * App.Current.Screen.Scale);
             if (bIsThere && flAway <= c_flDragDistance)
                 goHit = m_tapped.Node;
-            else if (!bIsThere && flAway <= c_flAround * App.Current.Screen.Scale && (goHit == null || WeightOf(goHit) == 0))
+            else if (!bIsThere && flAway <= (goHit == null || WeightOf(goHit) == 0 ? flAround : c_flDragDistance))
                 return null;
         }
         // A friend may just be crossing the way of a hero whose player goes on tapping the ground ahead.
