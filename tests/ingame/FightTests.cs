@@ -120,6 +120,18 @@ public sealed class FightTests : PlayerTest
         return foe;
     }
 
+    [Theory, InlineData(EnBattleMode.Auto), InlineData(EnBattleMode.Manual)]
+    public void In_a_quest_the_hero_fights_on_after_a_talk_as_the_player_has_chosen(EnBattleMode mode)
+    {
+        CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Auto;
+        Hero.SetAutoPlay(new Errand());
+        CsIngameData.Instance.AutoBattleMode = mode;
+        Hero.ResetBattleMode();
+        Assert.Equal((EnBattleMode.None, mode), (CsIngameData.Instance.AutoBattleMode, CsMyPlayer.FightMode));
+        Hero.PlayBattle();
+        Assert.Equal(mode, CsIngameData.Instance.AutoBattleMode);
+    }
+
     CsFight After(CsFight fight, Event what)
     {
         new CsPlayThemeBattle().Init(Hero);

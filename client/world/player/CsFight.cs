@@ -41,6 +41,9 @@ public sealed record CsFight
     public EnFightStarter Starter { get; }
     public EnBattleMode Mode { get; private init; }
 
+    /// <summary>How the hero fights on in a quest after a talk, work or a ride.</summary>
+    public EnBattleMode QuestMode { get; private init; } = EnBattleMode.Auto;
+
     public bool IsForQuest => Foes == EnFoes.OfQuest;
 
     /// <summary>The hero doesn't look for others. The fight ends when nobody attacks him any more.</summary>
@@ -51,9 +54,11 @@ public sealed record CsFight
 
     /// <summary>What the switch of the battle mode does. During a quest, it only changes how the hero fights, or lets him rest.</summary>
     public CsFight Switch(EnBattleMode enMode) =>
-        IsForQuest ? this with { Mode = enMode }
+        IsForQuest ? this with { Mode = enMode, QuestMode = enMode == EnBattleMode.None ? EnBattleMode.Auto : enMode }
         : enMode == EnBattleMode.None ? None
         : new(EnFoes.Everybody, EnFightStarter.Switch, enMode);
+
+    public CsFight Interrupt() => IsForQuest ? this with { Mode = EnBattleMode.None } : None;
 
     public CsFight EndQuest() => this with { Foes = EnFoes.Attackers };
 }

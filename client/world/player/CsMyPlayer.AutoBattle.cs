@@ -13,7 +13,7 @@ public partial class CsMyPlayer
     /// How the hero fights when it comes to that. Riding, steering and using things end auto-battle, but while a theme leads the hero, it
     /// continues with the next fight.
     /// </summary>
-    public static EnBattleMode FightMode => Is(hero => hero.IsAutoBattleInterrupted) ? EnBattleMode.Auto : World.AutoBattleMode;
+    public static EnBattleMode FightMode => Is(hero => hero.IsAutoBattleInterrupted) ? World.Fight.QuestMode : World.AutoBattleMode;
 
     /// <summary>The hero doesn't just wait for somebody else to attack.</summary>
     bool IsFightingByHimself => World.AutoBattleMode != EnBattleMode.None && (IsTargetEnemy || !World.Fight.IsDefence);
@@ -131,7 +131,7 @@ public partial class CsMyPlayer
     void BeginAutoBattleByAutoQuest()
     {
         ResetBattleMode(); // ends a fight that the player has begun with the attack button
-        Begin(CsFight.ForQuest);
+        Begin(CsFight.ForQuest.Switch(World.Fight.QuestMode));
     }
 
     bool ResumeAutoBattle()
@@ -164,7 +164,7 @@ public partial class CsMyPlayer
         m_heldFight = null;
         if (World.AutoBattleMode == EnBattleMode.None)
             return;
-        World.AutoBattleMode = EnBattleMode.None;
+        World.Fight = World.Fight.Interrupt();
         ToUI.OnEventChangeAutoBattleMode(EnBattleMode.None);
     }
 
