@@ -33,6 +33,19 @@ public class PlayerCameraTests : PlayerTest
         Assert.True(Vector3.Dot(camera.Node.Forward, Vector3.Normalize(-way)) > .95f);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_view_only_swings_round_to_an_enemy_behind_it_if_the_hero_fights_by_himself(bool isAutomatic)
+    {
+        var camera = Camera();
+        Hero.SelectTargetEnemy(Monster(Ids.Monster.DewSlime, new(0, 0, -2)).Node, true);
+        Run(3);
+        CsIngameData.Instance.Fight = isAutomatic ? CsFight.None.Switch(EnBattleMode.Auto) : CsFight.ByKeys;
+        Press(1);
+        var yaw = camera.RightAndLeft;
+        Run(.5f);
+        Assert.InRange(MathF.Abs(MathF.IEEERemainder(camera.RightAndLeft - yaw, MathF.Tau)), isAutomatic ? 2 : .1f, isAutomatic ? 4 : .4f);
+    }
+
     [Fact]
     public void After_a_flight_the_player_has_his_own_view_again()
     {

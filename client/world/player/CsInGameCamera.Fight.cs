@@ -5,6 +5,12 @@ public partial class CsInGameCamera
 {
     /// <summary>The angle next to the hero at which an enemy is in view.</summary>
     const float c_flPastHero = 0.45f;
+
+    /// <summary>The widest angle beside the hero at which an enemy nearby is well in the picture.</summary>
+    const float c_flBesideHero = 0.9f;
+
+    /// <summary>How far the view turns per second while the player fights by hand.</summary>
+    const float c_flCalmPace = 0.7f;
     const float c_flFightRange = 8, c_flPastHeroPace = 2;
 
     /// <summary>Metres on each side of the hero that are kept in view while an enemy is near.</summary>
@@ -38,6 +44,25 @@ public partial class CsInGameCamera
         }
     }
 
+    /// <summary>
+    /// When the player turns from one enemy to the next, the view stays, or turns slowly until the next one is well in the picture. If it
+    /// swung round each time, he would lose his bearings. Returns false if he isn't fighting by hand.
+    /// </summary>
+    bool FollowFightByHand()
+    {
+        if (
+            World.Fight.Starter is not (EnFightStarter.Hand or EnFightStarter.Key)
+            || CsGameData.Instance.JoystickDragging
+            || Hero!.Find<CsMyPlayer>() is not { State: CsHero.EnState.Attack or CsHero.EnState.MoveForSkill }
+            || EnemyAside is not { } flAside
+        )
+            return false;
+        var flHidden = MathF.Abs(flAside) - c_flBesideHero;
+        if (flHidden > 0)
+            ChangeRightandLeftValue(c_flCalmPace * Math.Min(2 * flHidden, 1) * Time.Delta, flAside > 0);
+        return true;
+    }
+
     void LookPastHero()
     {
         // While steering, the player wants to go straight on.
@@ -47,14 +72,20 @@ public partial class CsInGameCamera
 
     float ChooseWayPastHero()
     {
-        if (
-            m_enCameraMode != EnCameraMode.CameraAuto
-            || Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true } player
-            || !player.IsTargetInDistance(c_flFightRange)
-        )
+        if (m_enCameraMode != EnCameraMode.CameraAuto || EnemyAside is not { } flAside || MathF.Abs(flAside) > c_flPastHero)
             return 0;
-        var vtWay = player.Target!.Position - Hero.Position;
-        var flAside = MathF.IEEERemainder(MathF.Atan2(vtWay.X, vtWay.Z) - m_flRightAndLeftValue, MathF.Tau);
-        return MathF.Abs(flAside) > c_flPastHero ? 0 : flAside - (m_flPastHero > 0 ? -c_flPastHero : c_flPastHero);
+        return flAside - (m_flPastHero > 0 ? -c_flPastHero : c_flPastHero);
+    }
+
+    /// <summary>The angle between the view and the way from the hero to his enemy; null if nobody is near.</summary>
+    float? EnemyAside
+    {
+        get
+        {
+            if (Hero!.Find<CsMyPlayer>() is not { IsTargetEnemy: true } player || !player.IsTargetInDistance(c_flFightRange))
+                return null;
+            var vtWay = player.Target!.Position - Hero.Position;
+            return MathF.IEEERemainder(MathF.Atan2(vtWay.X, vtWay.Z) - m_flRightAndLeftValue, MathF.Tau);
+        }
     }
 }

@@ -181,7 +181,7 @@ public partial class CsInGameCamera
         if (IsHeld || Time.Now <= m_flAutoDelayTime + c_flAutoDelay || World.IngameManagement is not { } scene)
             return;
         LevelPitch(scene.IsHeroStateIdle());
-        if (!scene.IsHeroStateIdle() && ChooseTurnSpeed(scene) is { } flSpeed)
+        if (!scene.IsHeroStateIdle() && !FollowFightByHand() && ChooseTurnSpeed(scene) is { } flSpeed)
         {
             m_flAutoCameraSpeed = flSpeed;
             ChangeRightAndLeft(HeroYaw);
