@@ -13,7 +13,7 @@ sealed partial class WorldBuilder
         Quest(1, Talk, Ids.Npc.Wren, Ids.Npc.Marn, level: 1, minutes: 1, say: 2, thanks: 2);
         Bring(1, Ids.Item.SmallPotion, 10); // before the first fight
         Quest(2, Hunt, Ids.Npc.Marn, Ids.Npc.Tamsin, level: 1, minutes: 2, say: 2, thanks: 2, monster: Ids.Monster.DewSlime, count: 5);
-        Bring(2, Ids.Item.SmallPotion, 5);
+        Bring(2, Ids.Item.SmallPotion, 10);
         Quest(3, Touch, Ids.Npc.Tamsin, Ids.Npc.Linnet, level: 1, minutes: 2, say: 2, thanks: 2, thing: Ids.Object.Herb, count: 4);
         Bring(3, Ids.Item.ReturnScroll, 3);
         Quest(4, Talk, Ids.Npc.Linnet, Ids.Npc.Bram, level: 1, minutes: 1, say: 1, thanks: 2);
