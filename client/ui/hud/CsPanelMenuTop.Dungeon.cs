@@ -17,8 +17,6 @@ public partial class CsPanelMenuTop
         m_buttonExit = Get<Button>("ButtonList/ButtonExit");
         m_textTime = GetLabel("Timer/Text");
         Bind(m_buttonExit, OnClickDungeonExit);
-        Bind(Get<Button>("ButtonList/ButtonInventory"), () => MenuButtons.Press(EnMenuId.Inventory));
-        MenuButtons.LeadHere(Get<Node>("ButtonList/ButtonInventory"), EnMenuId.Inventory);
         Bind(Get<Button>("ButtonMatching"), Hub.OnEventOpenPopupMatching);
         Bind(Get<Button>("ButtonMoneyBuff"), () => Popup.Open<CsPopupDungeonBuff>("GUI/PopupDungeon/PopupDungeonBuff", this));
         OnEventHeroLogin();
@@ -30,7 +28,6 @@ public partial class CsPanelMenuTop
             SetLimitTime(0);
         m_bRunOver &= IsInDungeon;
         m_buttonExit.Interactable = !m_bRunOver;
-        Get<Node>("ButtonList/ButtonInventory").Active = MenuButtons.IsOpen(EnMenuId.Inventory);
         Get<Node>("Timer").Active = IsInDungeon;
         Get<Node>("ButtonMoneyBuff").Active = !m_bRunOver && CsDungeonKind.Now is { HasMoneyBuffs: true } && Data.MoneyBuffList.Count > 0;
         GetLabel("ButtonMoneyBuff/Text").Text = Dungeons.MoneyBuffEnd > Time.Real ? Times.Clock(Dungeons.MoneyBuffEnd - Time.Real) : "";

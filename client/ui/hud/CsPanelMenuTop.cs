@@ -10,6 +10,9 @@ public partial class CsPanelMenuTop : Page
     Template m_goButton;
     Template m_goLeftButton;
 
+    /// <summary>The bag, in places without the other menus.</summary>
+    static readonly string[] s_aBag = ["ButtonList/ButtonInventory", "GuildButtonList/ButtonInventory"];
+
     readonly List<(EnMenuId Menu, Node Button)> m_listTop = [];
     Button[] m_aMenuButton = [];
     Node? m_trPopupMainMenu;
@@ -43,6 +46,11 @@ public partial class CsPanelMenuTop : Page
         ];
         foreach (var button in m_aMenuButton)
             Bind(button, OnClickOpenMainMenu);
+        foreach (var strButton in s_aBag)
+        {
+            Bind(Get<Button>(strButton), () => MenuButtons.Press(EnMenuId.Inventory));
+            MenuButtons.LeadHere(Get<Node>(strButton), EnMenuId.Inventory);
+        }
         InitializeLeftMenu();
         InitializeDungeon();
         InitializeGuildTerritory();
@@ -89,6 +97,8 @@ public partial class CsPanelMenuTop : Page
         Get<Node>("GuildButtonList").Active = CsGuildManager.IsOnIsland && !IsInDungeon;
         foreach (var (enMenuId, button) in m_listTop)
             button.Active = MenuButtons.IsOpen(enMenuId);
+        foreach (var strButton in s_aBag)
+            Get<Node>(strButton).Active = MenuButtons.IsOpen(EnMenuId.Inventory);
         DrawLeftMenu();
         DrawDungeon();
         DrawGuildTerritory();

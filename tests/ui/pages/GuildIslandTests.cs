@@ -33,6 +33,21 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
+    public void The_key_of_the_bag_works_here_too()
+    {
+        Found();
+        GoThere();
+        Picture("guild-island");
+        foreach (var isOpen in (bool[])[true, false])
+        {
+            Me.App.Input.KeyDown(Key.I);
+            Me.App.Input.KeyUp(Key.I);
+            Steps(10);
+            Assert.Equal(isOpen, Me.Shown("Inventory"));
+        }
+    }
+
+    [Fact]
     public void The_hero_works_on_the_farm_and_is_rewarded()
     {
         Found();
