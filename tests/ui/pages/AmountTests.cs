@@ -53,6 +53,17 @@ public sealed class AmountTests : PageTest
     }
 
     [Fact]
+    public void Backspace_takes_back_the_last_digit_and_Delete_the_whole_number()
+    {
+        Tap("PanelConsumItemMenu/ButtonList/ButtonPotion");
+        foreach (var (key, count) in ((Key, string)[])[(Key.Digit4, "4"), (Key.Digit2, "42"), (Key.Backspace, "4"), (Key.Delete, "0")])
+        {
+            Type(key);
+            Assert.Equal((key, count), (key, Shown.Count));
+        }
+    }
+
+    [Fact]
     public void The_question_stays_open_if_the_answer_was_dropped()
     {
         Tap("PanelConsumItemMenu/ButtonList/ButtonPotion");

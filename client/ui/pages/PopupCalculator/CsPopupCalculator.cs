@@ -31,6 +31,8 @@ public partial class CsPopupCalculator : Popup
             GetLabel(key, "Text").Text = i switch { c_nReset => Text("PUBLIC_DIAL_RESET"), _ => DigitsOf(i) };
             if (i <= c_nZero)
                 key.Add<Shortcut>().Key = Key.Digit0 + (i + 1) % 10;
+            else if (i == c_nReset)
+                key.Add<Shortcut>().Key = Key.Delete;
         }
     }
 
@@ -52,6 +54,13 @@ public partial class CsPopupCalculator : Popup
     /// <summary>The first digit replaces a proposed number.</summary>
     void OnClickNum(int nButtonIndex) =>
         Choose(nButtonIndex == c_nReset ? 0 : long.Parse($"{(m_bProposed ? 0 : m_nBuyCount)}{DigitsOf(nButtonIndex)}"));
+
+    protected override void Update()
+    {
+        base.Update();
+        if (Input.WasHit(Key.Backspace) && !App.Input.IsWriting && Ui.CanBePressed(Get<Node>("ButtonList").Children[c_nReset]))
+            Choose(m_bProposed ? 0 : m_nBuyCount / 10);
+    }
 
     void Choose(long lCount)
     {
