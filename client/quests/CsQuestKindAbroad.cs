@@ -77,7 +77,7 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
             base.Start(nParam);
             return;
         }
-        var strQuestion = Text(m_strQuestion, Manager.PickedGrade, CsPickQuestManager.BestGrade);
+        var strQuestion = Text(m_strQuestion, Manager.PickedGrade, CsPickQuestManager.BestGrade, Manager.PickCount);
         Hub.OnEventConfirm(strQuestion, Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
         CsPanelModal.EscapeOnlyCloses();
     }
