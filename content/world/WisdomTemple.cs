@@ -28,7 +28,7 @@ sealed partial class WorldBuilder
             exitDelayTime = 30,
             startYPosition = floor,
             startZPosition = -13,
-            availableRewardItemId = Ids.Item.RefiningSalt,
+            availableRewardItemId = Ids.Item.WeaponBox,
             guideImageName = "frm_guide_npc01",
             colorMatchingPoint = 1,
             colorMatchingObjectivePoint = 12,
@@ -107,7 +107,11 @@ sealed partial class WorldBuilder
                 targetContentKey = "TEMPLE_CHESTS_COUNT",
             },
         ];
-        foreach (var (i, type) in new[] { puzzle, puzzle, question }.Index())
+        (int Type, int Prize, int Count)[] steps =
+        [
+            (puzzle, Ids.Item.RefiningSalt, 5), (puzzle, Ids.Item.Whetstone, 3), (question, Ids.Item.WeaponBox, 1),
+        ];
+        foreach (var (i, (type, prize, count)) in steps.Index())
             _data.wisdomTempleSteps += [new()
             {
                 stepNo = i + 1,
@@ -116,7 +120,8 @@ sealed partial class WorldBuilder
                 targetContentKey = $"TEMPLE_STEP_{i + 1}",
                 guideTitleKey = "TEMPLE_NAME",
                 guideContentKey = $"TEMPLE_GUIDE_{i + 1}",
-                startDelayTime = 3, itemRewardId = Reward(i == 2 ? Ids.Item.WhetstoneShard : Ids.Item.RefiningSalt, 2 + i),
+                startDelayTime = 3,
+                itemRewardId = Reward(prize, count),
             }];
         _data.wisdomTempleQuizMonsterPositions +=
         [
