@@ -121,6 +121,7 @@ public abstract class CsDungeonInfo : Page
         GetLabel(column, "TextWhyNot").Text = strWhyNot ?? "";
         column.Get("TextWhyNot").Active = strWhyNot != null;
         column.Get("TextLastEntry").Active = strWhyNot == null && Kind.IsLastEntry;
+        GetLabel(column, "TextLastEntry").Text = Text(Kind.Stages.Count > 1 ? "UI_DUNGEON_LAST_OF_ALL" : "UI_DUNGEON_LAST");
     }
 
     // Sweeping
