@@ -121,6 +121,9 @@ sealed class Veil
     /// </summary>
     const float Foot = .33f;
 
+    /// <summary>Metres above a thing where its own shadow doesn't reach.</summary>
+    const float Above = .3f;
+
     readonly Dictionary<Standing, float> _pale = [];
     readonly Vector4[] _skipped = new Vector4[Most / 4];
     Scenery? _scenery;
@@ -194,6 +197,7 @@ sealed class Veil
             if (pale >= 1) continue;
             Choose(renderer, prop, thing, leftOut: -1);
             prop.Set("uAlpha", 1 - pale);
+            prop.Set("uTop", thing.At + new Vector3(0, thing.High.Y + Above, 0));
             prop.Set("uEven", new Vector4(thing.Mesh.Color, thing.Hollow is null ? MathF.Min(1, pale * 3) : 0));
             Rlgl.ColorMask(false, false, false, false);
             renderer.Put(thing.Mesh);
