@@ -39,7 +39,7 @@ sealed partial class WorldBuilder
         Saddle(8, Ids.Mount.Stag);
         Quest(9, Hunt, Ids.Npc.Hob, Ids.Npc.Ysolde, level: 4, minutes: 4, say: 1, thanks: 1, monster: Ids.Monster.MossHulk, count: 6);
         Wear(9, Ids.SubGear.Helmet);
-        Quest(10, Touch, Ids.Npc.Ysolde, Ids.Npc.Ysolde, level: 5, minutes: 2, say: 2, thanks: 2, thing: Ids.Object.Beacon, count: 1);
+        Quest(10, Touch, Ids.Npc.Ysolde, Ids.Npc.Ysolde, level: 5, minutes: 2, say: 2, thanks: 3, thing: Ids.Object.Beacon, count: 1);
         Bring(10, Ids.Item.WhetstoneShard, 10);
         Quest(11, Talk, Ids.Npc.Ysolde, Ids.Npc.Kesh, level: 6, minutes: 2, say: 1, thanks: 2);
         Wear(11, Ids.SubGear.Shoes);
