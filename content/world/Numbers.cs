@@ -22,10 +22,10 @@ public static class Numbers
     public static long Worth(int level, double minutes) => (long)(KillsAMinute * minutes * KillExp(level));
 
     /// <summary>
-    /// The experience for a quest that takes this many minutes: twice as much as hunting. On the first evening it is three times as much, so
+    /// The experience for a quest that takes this many minutes: twice as much as hunting. On the first evening it is four times as much, so
     /// that nobody has to hunt for a level between two quests.
     /// </summary>
-    public static long QuestWorth(int level, double minutes) => Worth(level, (level <= FirstEvening ? 3 : 2) * minutes);
+    public static long QuestWorth(int level, double minutes) => Worth(level, (level <= FirstEvening ? 4 : 2) * minutes);
 
     /// <summary>The last level of the first evening.</summary>
     const int FirstEvening = 7;
