@@ -34,6 +34,24 @@ public sealed record Mesh(MeshVertex[] Vertices, ushort[] Indices)
     public long Bytes => Vertices.Length * (long)Marshal.SizeOf<MeshVertex>() + Indices.Length * sizeof(ushort);
     public float Radius => MathF.Max(Low.Length(), High.Length());
 
+    /// <summary>The shape as the shaders place it in the world, with the matrices that a <see cref="Skeleton"/> writes.</summary>
+    public Mesh Pose(ReadOnlySpan<Vector4> bones)
+    {
+        var (vertices, low, high) = ((MeshVertex[])Vertices.Clone(), new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref var vertex in vertices.AsSpan())
+        {
+            Vector4 at = new(vertex.Position, 1), x = default, y = default, z = default;
+            for (var i = 0; i < 3; i++)
+            {
+                var (bone, weight) = ((int)(vertex.Bones >> 8 * i & 255) * 3, (vertex.Weights >> 8 * i & 255) / 255f);
+                (x, y, z) = (x + bones[bone] * weight, y + bones[bone + 1] * weight, z + bones[bone + 2] * weight);
+            }
+            vertex.Position = new(Vector4.Dot(x, at), Vector4.Dot(y, at), Vector4.Dot(z, at));
+            (low, high) = (Vector3.Min(low, vertex.Position), Vector3.Max(high, vertex.Position));
+        }
+        return new(vertices, Indices) { Low = low, High = high };
+    }
+
     /// <summary>Whether the line from a start to the end of its way goes through the surface, from either side.</summary>
     public bool Crosses(Vector3 start, Vector3 way)
     {

@@ -212,6 +212,18 @@ public sealed class Figure : WorldPart
             : Node.Position + new Vector3(0, Height / 2, 0);
     }
 
+    /// <summary>Whether any of these rays hits the figure in its current pose, up to a distance.</summary>
+    public bool IsHit(ReadOnlySpan<Ray> rays, float distance)
+    {
+        if (Model is not { } model) return false;
+        var bones = new Vector4[model.Rig.Bones.Count * 3];
+        Skeleton!.Write(Stand, bones);
+        var shape = model.Mesh.Pose(bones);
+        foreach (var ray in rays)
+            if (shape.Crosses(ray.Origin, ray.Direction * distance)) return true;
+        return false;
+    }
+
     /// <summary>
     /// The node that follows a bone or attach point, created below this one on first use. Null if the model has none of this name.
     /// </summary>

@@ -314,6 +314,19 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(foe, tapped);
     }
 
+    /// <summary>The hero may have to escape to the ground behind him. A finger is less exact, and can't send the hero there.</summary>
+    [Theory, InlineData(.6f, true, "boar"), InlineData(1.7f, true, "ground"), InlineData(1.7f, false, "boar")]
+    public void A_click_means_a_monster_only_where_he_is_seen(float up, bool isMouse, string expected)
+    {
+        App.Input.IsMouse = isMouse;
+        var eye = Camera().Node;
+        new Node("ground") { Tag = "NavMesh", Position = eye.Position + eye.Forward * 12 }.Add<SphereCollider>();
+        var boar = Assets.Get<Template>("Prefab/MonsterObject/boar").Create(at: eye.Position + eye.Forward * 6 - up * Vector3.UnitY);
+        boar.Name = "boar";
+        boar.Add<SphereCollider>().Radius = 2;
+        Assert.Equal(expected, Tap());
+    }
+
     [Theory]
     [InlineData("InteractionObject", 0, "far"), InlineData("InteractionObject", 1.2f, "near"), InlineData("Monster", 0, "far")]
     [InlineData("EnemyHero", 0, "far"), InlineData("Npc", 0, "far"), InlineData("Npc", 1.2f, "near")]

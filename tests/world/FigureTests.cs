@@ -111,27 +111,11 @@ public class FigureTests
             skeleton.Solve(posture, look);
             var rows = new Vector4[model.Rig.Bones.Count * 3];
             skeleton.Write(new(default, Quaternion.Identity), rows);
-            var face = new Mesh([.. model.Mesh.Vertices.Select(v => v with { Position = Posed(v, rows) })], around)
-            {
-                Low = new(-9),
-                High = new(9),
-            };
+            var face = model.Mesh.Pose(rows) with { Indices = around };
             var lips = face.Vertices.Where(v => v.Bones == mouth && v.Slot >> 4 == 1).Select(v => v.Position).Distinct().ToArray();
             var hidden = lips.Count(at => face.Crosses(at + new Vector3(0, 0, .004f), new(0, 0, .2f)));
             var high = sliders.Where((_, i) => (ends >> i & 1) > 0);
             Assert.True(hidden < lips.Length / 2, $"{hidden} of {lips.Length} points are hidden at {string.Join(", ", high)}");
-        }
-
-        static Vector3 Posed(MeshVertex vertex, Vector4[] rows)
-        {
-            var (at, posed) = (new Vector4(vertex.Position, 1), Vector3.Zero);
-            for (var k = 0; k < 24; k += 8)
-            {
-                var row = (int)(vertex.Bones >> k & 255) * 3;
-                posed += (vertex.Weights >> k & 255) / 255f
-                    * new Vector3(Vector4.Dot(rows[row], at), Vector4.Dot(rows[row + 1], at), Vector4.Dot(rows[row + 2], at));
-            }
-            return posed;
         }
     }
 

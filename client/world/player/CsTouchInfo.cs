@@ -18,6 +18,9 @@ public class CsTouchInfo
     /// <summary>Where somebody has just fallen, taps this close to the last one are still meant for him, in units of the screen.</summary>
     const float c_flAround = 80;
     const float c_flRayLength = 50;
+
+    /// <summary>So close beside a monster, in units of the screen, a click still means him. Small ones hop about.</summary>
+    const float c_flBeside = 14;
     const float c_flInside = 0.01f;
     const float c_flThingMiddle = 0.5f;
 
@@ -204,15 +207,42 @@ public class CsTouchInfo
     /// </summary>
     bool Cast(Vector3 vtStart, Vector3 vtWay, out RayHit hit)
     {
-        if (!Physics.Raycast(vtStart, vtWay, c_flRayLength, out hit, m_nLayerMask))
+        if (!CastAtSeen(vtStart, vtWay, out hit))
             return false;
         var behind = hit;
         while (IsMyHero(behind.Node))
-            if (!Physics.Raycast(behind.Point + vtWay * c_flInside, vtWay, c_flRayLength, out behind, m_nLayerMask))
+            if (!CastAtSeen(behind.Point + vtWay * c_flInside, vtWay, out behind))
                 return !Input.IsMouse;
         if (Input.IsMouse || WeightOf(behind.Node) > 0)
             hit = behind;
         return true;
+    }
+
+    /// <summary>
+    /// Monsters need more room than they fill. A click there means the ground behind them, to which the hero may have to escape.
+    /// </summary>
+    bool CastAtSeen(Vector3 vtStart, Vector3 vtWay, out RayHit hit)
+    {
+        while (Physics.Raycast(vtStart, vtWay, c_flRayLength, out hit, m_nLayerMask))
+        {
+            if (!Input.IsMouse || hit.Node.Tag != "Monster" || hit.Node.Find<Figure>() is not { } figure || IsAtMouse(figure))
+                return true;
+            vtStart = hit.Point + vtWay * c_flInside;
+        }
+        return false;
+    }
+
+    bool IsAtMouse(Figure figure)
+    {
+        var (vt2At, flBeside) = (new Vector2(m_vtLastTouchedPosition.X, m_vtLastTouchedPosition.Y), c_flBeside * App.Current.Screen.Scale);
+        var rays = new Ray[9];
+        rays[0] = Camera.Main!.ToRay(vt2At);
+        for (var i = 1; i < rays.Length; i++)
+        {
+            var (flSin, flCos) = MathF.SinCos(i * MathF.Tau / (rays.Length - 1));
+            rays[i] = Camera.Main.ToRay(vt2At + new Vector2(flCos, flSin) * flBeside);
+        }
+        return figure.IsHit(rays, c_flRayLength);
     }
 
     static bool IsMyHero(Node go) => CsGameData.Instance.MyHeroTransform is var hero && hero != null && (go == hero || go.Parent == hero);
