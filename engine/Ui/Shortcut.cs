@@ -30,7 +30,8 @@ public sealed class Shortcut : Widget
     {
         var key = Input.WasHit(Key) ? Key : Array.Find(Also, Input.WasHit);
         if (!Input.WasHit(key) || App.Input.IsWriting) return;
-        if (Ui.CanBePressed(Node) || Uncover?.Invoke() == true && Ui.CanBePressed(Node)) Press(key);
+        var isInReach = Ui.CanBePressedByKey(Node); // before anything makes way: a key that closes its own page doesn't open it again
+        if (Ui.CanBePressed(Node) || Uncover?.Invoke() == true && Ui.CanBePressed(Node) || isInReach) Press(key);
         else if (Node.Own<Button>() is { Interactable: false, Refused: not null } button && Ui.IsInReach(Node)) button.Click();
     }
 

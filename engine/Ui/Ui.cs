@@ -15,10 +15,14 @@ public static class Ui
     /// <summary>True if the node is shown and reacts, and nothing covers its middle.</summary>
     public static bool CanBePressed(Node node) => node.Own<Control>() is not { Reacts: false } && IsInReach(node);
 
-    internal static bool IsInReach(Node node)
+    /// <summary>The same for a key, which goes through some covers.</summary>
+    public static bool CanBePressedByKey(Node node) =>
+        CanBePressed(node) || node.Own<Control>() is not { Reacts: false } && IsInReach(node, byKey: true);
+
+    internal static bool IsInReach(Node node, bool byKey = false)
     {
         if (!node.ActiveInTree) return false;
-        var top = Hit(InputFeed.Middle(node));
+        var top = App.Current.Input.Hit(InputFeed.Middle(node), byKey);
         while (top is not null && top != node) top = top.Outer;
         return top is not null;
     }

@@ -137,6 +137,36 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void A_player_who_uses_keys_goes_on_playing_during_a_lesson()
+    {
+        var ayla = Play("Ayla");
+        ayla.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Steps(5);
+        ayla.Do(() => Popup.Open<CsPopupTutorial>("GUI/Tutorial/PopupTutorial", layer: Scenes.GetNode("PanelToast"))!
+            .SetTutorial(EnTutorialType.Attainment, 1));
+        Steps(40);
+        var from = Place(ayla);
+        Hold(ayla, Key.W);
+        Assert.True(Vector3.Distance(from, Place(ayla)) > .5f);
+        Steps(30);
+        ayla.App.Input.KeyDown(Key.Space);
+        Until(() => ayla.Do(() => CsMyPlayer.Is(hero => hero.SkillStatus.IsStatusPlay)), seconds: 3);
+        ayla.App.Input.KeyUp(Key.Space);
+        Assert.True(IsReadable());
+        Hold(ayla, Key.M);
+        Steps(40);
+        Assert.Equal((true, false), (ayla.Shown("MapArea"), IsReadable()));
+        Hold(ayla, Key.Escape);
+        Until(IsReadable);
+        Steps(40);
+        Click(ayla, "MenuList/ButtonMenuTop5");
+        Until(() => !ayla.Shown("PopupTutorial"));
+        Assert.False(ayla.Do(() => CsMainQuestManager.Instance.Auto)); // he has taken over
+
+        bool IsReadable() => ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 1;
+    }
+
+    [Fact]
     public void A_lesson_steps_aside_while_the_hero_is_attacked()
     {
         var ayla = Play("Ayla");

@@ -40,7 +40,12 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     float m_flShown;
     bool m_bSteers;
 
-    /// <summary>The lesson steps aside while somebody is talking or attacks the hero, and then continues where it was.</summary>
+    /// <summary>The step points at something on the main screen, not on a page.</summary>
+    bool m_bInWorld;
+
+    /// <summary>
+    /// The lesson steps aside while somebody is talking or attacks the hero, or a page is open, and then continues where it was.
+    /// </summary>
     bool m_bAside;
     bool m_bDefends;
     float m_flBack;
@@ -134,6 +139,8 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         ShowParts(true);
         m_textTutorial.Text = step.Text;
         Place(step, TutorialPlaces.Of(step, m_rtPopupTutorial));
+        m_bInWorld = CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null
+            && target.FindAbove<CsPopupSub>() == null && target.FindAbove<EscapeKey>() == null;
         if (IsContent)
             UI.PlayTutorialSound(EnTutorialType.OpenContents, m_csMenuContent!.ContentId, m_nStep);
         else
@@ -197,6 +204,9 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     // Between two steps all clicks are blocked, but a control that is already pressed still receives its release.
     bool IHitFilter.Takes(Vector2 pixel) => !m_bAside && (m_bCo && !Input.IsDown || !IsClick(pixel));
 
+    // In the world, a player who uses keys goes on playing while he reads.
+    bool IHitFilter.TakesKeys => !m_bInWorld;
+
     void IPointerDown.PointerDown(Pointer pointer) => m_bClickCheck = true;
 
     protected override void Update()
@@ -217,7 +227,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             KeepToTarget(step);
         LetHeroDefendHimself();
         var bWasAside = m_bAside;
-        if (CsPanelToast.IsTalking || m_bDefends)
+        if (CsPanelToast.IsTalking || m_bDefends || m_bInWorld && !m_bCo && EscapeKey.HasPage)
             m_flBack = Time.Now + c_flBetweenSteps;
         m_bAside = Time.Now < m_flBack;
         m_rtPopupTutorial.Alpha = m_bAside || bWasAside ? 0 : 1; // the target may have gone meanwhile

@@ -67,7 +67,7 @@ public partial class CsPanelSkill
     void StrikeOnByKey()
     {
         m_bStrikesByKey &=
-            m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
+            m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressedByKey(m_buttonSkiil0.Node);
         if (Data.MyHeroTransform == null || Data.MyHeroTransform.Find<CsMyPlayer>() is not { } hero)
             return;
         var flWay = Data.JoystickDragging ? Data.JoystickAngle : (float?)null;
