@@ -20,7 +20,7 @@ public class CsTouchInfo
     const float c_flRayLength = 50;
 
     /// <summary>So close beside a monster, in units of the screen, a click still means him. Small ones hop about.</summary>
-    const float c_flBeside = 14;
+    const float c_flBeside = 20;
     const float c_flInside = 0.01f;
     const float c_flThingMiddle = 0.5f;
 
