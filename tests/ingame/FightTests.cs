@@ -107,6 +107,43 @@ public sealed class FightTests : PlayerTest
         Assert.False(Hero.IsTargetEnemy);
     }
 
+    public enum Hand { Clicks, UsesKey, ClicksWithoutFightingOn, ClicksInLesson, ClicksAndSteers }
+
+    /// <summary>Whoever clicks would see him stand beside the monster and be bitten.</summary>
+    [Theory]
+    [InlineData(Hand.Clicks, "2, 1, 1")]
+    [InlineData(Hand.UsesKey, "2")]
+    [InlineData(Hand.ClicksWithoutFightingOn, "2")]
+    [InlineData(Hand.ClicksInLesson, "2")]
+    [InlineData(Hand.ClicksAndSteers, "2")]
+    public void After_a_skill_that_the_player_clicks_the_hero_fights_on(Hand hand, string used)
+    {
+        new CsPlayThemeBattle().Init(Hero);
+        CsMainQuestManager.Instance.Init(new() { no = 30 });
+        var canvas = new Node("Canvas");
+        canvas.Add<Canvas>();
+        new Node("Popup", canvas);
+        var skills = Assets.Get<Template>("GUI/MainUI/PanelSkill").Create(canvas);
+        var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 2)).Node;
+        Run(1.2f); // a new monster can't be attacked yet
+        Hero.SelectTargetEnemy(foe, true);
+        if (hand == Hand.ClicksWithoutFightingOn)
+            CsConfiguration.Instance.SetPlayerPrefsKey(EnPlayerPrefsKey.AutoNormalAttack, 0);
+        if (hand == Hand.ClicksInLesson)
+            CsGameEventToIngame.Instance.PushTutorialShowing(true);
+        Sent();
+        if (hand == Hand.UsesKey)
+            App.Input.KeyDown(Key.Digit1);
+        else
+            skills.Get<Button>("ButtonSkill2").Click();
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        Stick(hand == Hand.ClicksAndSteers ? 0 : null);
+        Run(.1f);
+        Stick(null);
+        Run(3);
+        Assert.Equal(used, string.Join(", ", Sent<CEBSkillCastEventBody>().Take(3).Select(cast => cast.skillId)));
+    }
+
     Node BeginFight(CsFight fight)
     {
         new CsPlayThemeBattle().Init(Hero);

@@ -15,6 +15,8 @@ public partial class CsPanelSkill
             return;
         TellHand(GetSlot(csHeroSkill));
         var bTaken = ToIngame.OnEventUseSkill(csHeroSkill);
+        if (bTaken && csHeroSkill.FormType != (int)EnFormType.Buff)
+            FightOnAfterSkill();
         if (!bTaken || (IsSpecial(csHeroSkill) && MyHero.Lak < Config.SpecialSkillMaxLak))
             return;
         MarkSkillClicked(csHeroSkill);

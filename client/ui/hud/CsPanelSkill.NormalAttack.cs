@@ -43,14 +43,26 @@ public partial class CsPanelSkill
         );
         UI.PlayButtonSound();
         m_bStrikesByKey |= IsPressedByKey; // also if the player clicks on an enemy while he holds the key
-        var bFightsOn = !m_bStrikesByKey && CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0
-            && CanToggleSemiAutoBattle();
+        var bFightsOn = !m_bStrikesByKey && CanFightOn();
         switch (CsMyPlayer.FightMode)
         {
-            case EnBattleMode.None when bFightsOn && !IsRefused: SetBattleMode(EnBattleMode.Manual); break;
-            case EnBattleMode.Manual when bFightsOn && !HasFoe && !IsRefused: SetBattleMode(EnBattleMode.None); break;
+            case EnBattleMode.None when bFightsOn && !IsRefused: Begin(CsFight.AgainstEverybody); break;
+            case EnBattleMode.Manual when bFightsOn && !HasFoe && !IsRefused: Begin(CsFight.None); break;
             default: Strike(); break; // who taps on and on wants one more blow each time
         }
+    }
+
+    bool CanFightOn() =>
+        CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0 && CanToggleSemiAutoBattle();
+
+    /// <summary>
+    /// The player has clicked on a skill. The hero uses it and then fights on, as after a click on the enemy himself. With keys, the player
+    /// decides about each blow.
+    /// </summary>
+    void FightOnAfterSkill()
+    {
+        if (CsIngameData.Instance.Fight == CsFight.None && CanFightOn() && CsMyPlayer.Is(hero => hero.IsTargetEnemy && !hero.IsAutoPlaying))
+            Begin(CsFight.AgainstThisOne);
     }
 
     static bool HasFoe => CsMyPlayer.Is(hero => hero.HasFoe);
@@ -95,17 +107,17 @@ public partial class CsPanelSkill
         && m_buttonSkiil0.Node.ActiveInTree
         && !ToIngame.IsTutorialShowing;
 
-    static void SetBattleMode(EnBattleMode enBattleMode)
+    static void Begin(CsFight csFight)
     {
-        CsIngameData.Instance.Fight = enBattleMode == EnBattleMode.Manual ? CsFight.AgainstEverybody : CsFight.None;
-        ToIngame.OnEventAutoBattleStart(enBattleMode);
+        CsIngameData.Instance.Fight = csFight;
+        ToIngame.OnEventAutoBattleStart(csFight.Mode);
         Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
     }
 
     static void StopManualAutoAttack()
     {
         if (CsMyPlayer.FightMode == EnBattleMode.Manual)
-            SetBattleMode(EnBattleMode.None);
+            Begin(CsFight.None);
     }
 
     void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue)
