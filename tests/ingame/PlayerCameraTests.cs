@@ -327,6 +327,22 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(expected, Tap());
     }
 
+    /// <summary>They need less room than they fill. The hero would go to the ground behind them.</summary>
+    [Theory]
+    [InlineData("Head", 12, "giant"), InlineData("Tail1", 12, "giant"), InlineData("Head", 5, "ground"), InlineData(null, 12, "ground")]
+    public void A_click_on_any_part_of_a_giant_means_him(string? part, float ground, string expected)
+    {
+        App.Input.IsMouse = true;
+        var eye = Camera().Node;
+        new Node("ground") { Tag = "NavMesh", Position = eye.Position + eye.Forward * ground }.Add<SphereCollider>();
+        var giant = Monster(Ids.Monster.Tyrant, eye.Position + eye.Forward * 8 - Vector3.UnitY * 9).Node;
+        giant.Name = "giant";
+        Run(1.2f); // a new monster can't be attacked yet
+        if (part != null)
+            giant.Position += eye.Position + eye.Forward * 8 - giant.Get<Figure>().Bone(part)!.Position;
+        Assert.Equal(expected, Tap());
+    }
+
     [Theory]
     [InlineData("InteractionObject", 0, "far"), InlineData("InteractionObject", 1.2f, "near"), InlineData("Monster", 0, "far")]
     [InlineData("EnemyHero", 0, "far"), InlineData("Npc", 0, "far"), InlineData("Npc", 1.2f, "near")]

@@ -21,6 +21,9 @@ public class CsTouchInfo
 
     /// <summary>So close beside a monster, in units of the screen, a click still means him. Small ones hop about.</summary>
     const float c_flBeside = 20;
+
+    /// <summary>How far wings and tails reach from a monster's feet, as a multiple of his height.</summary>
+    const float c_flBodyReach = 2;
     const float c_flInside = 0.01f;
     const float c_flThingMiddle = 0.5f;
 
@@ -218,10 +221,41 @@ public class CsTouchInfo
         return true;
     }
 
+    /// <summary>For a mouse, a monster is where he is seen. Giants also need less room than they fill.</summary>
+    bool CastAtSeen(Vector3 vtStart, Vector3 vtWay, out RayHit hit)
+    {
+        var bHit = CastAtRoom(vtStart, vtWay, out hit);
+        if (!Input.IsMouse || bHit && hit.Node.Tag == "Monster")
+            return bHit;
+        var goBody = FindBody(new(vtStart, vtWay), bHit ? Vector3.Distance(vtStart, hit.Point) : c_flRayLength);
+        if (goBody == null)
+            return bHit;
+        hit = new(goBody.Get<Collider>(), goBody.Position, Vector3.Distance(vtStart, goBody.Position));
+        return true;
+    }
+
+    /// <summary>The nearest monster whose body is hit within this distance.</summary>
+    static Node? FindBody(Ray ray, float flDistance) => CsGameData.Instance.ListMonsterObjectInfo
+        .Where(EngineObject.Exists)
+        .Select(monster => monster.GetTransform())
+        .Where(go => go != null && go.ActiveInTree && go.Tag == "Monster" && go.Find<Collider>() is { Enabled: true })
+        .OrderBy(go => Vector3.Distance(ray.Origin, go.Position))
+        .FirstOrDefault(go => go.Find<Figure>() is { } figure && IsBodyHit(figure, ray, flDistance));
+
+    /// <summary>
+    /// Whoever hides the hero doesn't cover the ground around him. Posing a figure takes a while, so most are ruled out by their distance
+    /// from the ray.
+    /// </summary>
+    static bool IsBodyHit(Figure figure, Ray ray, float flDistance) =>
+        Vector3.Cross(figure.Node.Position - ray.Origin, ray.Direction).Length() < c_flBodyReach * figure.Height
+        && !figure.IsSeenThrough(ray.Direction)
+        && figure.Prepare()
+        && figure.IsHit([ray], flDistance);
+
     /// <summary>
     /// Monsters need more room than they fill. A click there means the ground behind them, to which the hero may have to escape.
     /// </summary>
-    bool CastAtSeen(Vector3 vtStart, Vector3 vtWay, out RayHit hit)
+    bool CastAtRoom(Vector3 vtStart, Vector3 vtWay, out RayHit hit)
     {
         while (Physics.Raycast(vtStart, vtWay, c_flRayLength, out hit, m_nLayerMask))
         {
