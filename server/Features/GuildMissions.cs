@@ -200,7 +200,7 @@ sealed class GuildMissions : Errands<WPDGuildMission>
     }
 
     /// <summary>The missions of one day. The next day starts a new record.</summary>
-    sealed class Book
+    internal sealed class Book
     {
         public DateTime Day;
         public int Done, MissionId, Progress;

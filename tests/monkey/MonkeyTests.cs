@@ -339,6 +339,7 @@ public sealed partial class MonkeyTests : SceneTest
             return;
         }
         Did(PathOf(node));
+        _sights.Remove(CsGameData.Instance.MyHeroInfo!.HeroId); // he looks at what he presses
         App.Current.Input.Tap(node);
         if (_luck.Next(4) > 0) return;
         Did("and again");
@@ -490,11 +491,12 @@ public sealed partial class MonkeyTests : SceneTest
 
         static string Only(string one, string other) => string.Join(", ", one.Split(", ").Except(other.Split(", ")));
 
-        (long, long, int, int, string) Won() => Game.Run(() => Game.People.Hero(client.HeroId)! is var hero
+        (long, long, int, int, int, string) Won() => Game.Run(() => Game.People.Hero(client.HeroId)! is var hero
             ? (
                 hero.Sheet.Exp,
                 hero.Sheet.Gold,
                 hero.Peek<MainQuests.Story>().Progress,
+                hero.Peek<GuildMissions.Book>().Progress,
                 hero.Peek<Inventory.Bag>().Slots.Sum(slot => (slot.inventoryObject as PDItemInventoryObject)?.count ?? 1),
                 HowNationsStand(hero)
             )
