@@ -46,8 +46,8 @@ public partial class CsPanelSkill
         var bFightsOn = !m_bStrikesByKey && CanFightOn();
         switch (CsMyPlayer.FightMode)
         {
-            case EnBattleMode.None when bFightsOn && !IsRefused: Begin(CsFight.AgainstEverybody); break;
-            case EnBattleMode.Manual when bFightsOn && !HasFoe && !IsRefused: Begin(CsFight.None); break;
+            case EnBattleMode.None when bFightsOn && !IsRefused: CsMyPlayer.Begin(CsFight.AgainstEverybody); break;
+            case EnBattleMode.Manual when bFightsOn && !HasFoe && !IsRefused: CsMyPlayer.Begin(CsFight.None); break;
             default: Strike(); break; // who taps on and on wants one more blow each time
         }
     }
@@ -62,7 +62,7 @@ public partial class CsPanelSkill
     void FightOnAfterSkill()
     {
         if (CsIngameData.Instance.Fight == CsFight.None && CanFightOn() && CsMyPlayer.Is(hero => hero.IsTargetEnemy && !hero.IsAutoPlaying))
-            Begin(CsFight.AgainstThisOne);
+            CsMyPlayer.Begin(CsFight.AgainstThisOne);
     }
 
     static bool HasFoe => CsMyPlayer.Is(hero => hero.HasFoe);
@@ -107,17 +107,10 @@ public partial class CsPanelSkill
         && m_buttonSkiil0.Node.ActiveInTree
         && !ToIngame.IsTutorialShowing;
 
-    static void Begin(CsFight csFight)
-    {
-        CsIngameData.Instance.Fight = csFight;
-        ToIngame.OnEventAutoBattleStart(csFight.Mode);
-        Hub.OnEventChangeAutoBattleMode(CsIngameData.Instance.AutoBattleMode); // a hero who has just fallen won't fight
-    }
-
     static void StopManualAutoAttack()
     {
         if (CsMyPlayer.FightMode == EnBattleMode.Manual)
-            Begin(CsFight.None);
+            CsMyPlayer.Begin(CsFight.None);
     }
 
     void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue)

@@ -151,11 +151,11 @@ public partial class CsMyPlayer
         World.Fight = CsFight.None;
     }
 
-    static void Begin(CsFight csFight)
+    public static void Begin(CsFight csFight)
     {
         World.Fight = csFight;
         CsGameEventToIngame.Instance.OnEventAutoBattleStart(csFight.Mode);
-        CsGameEventUIToUI.Instance.OnEventChangeAutoBattleMode(csFight.Mode);
+        CsGameEventUIToUI.Instance.OnEventChangeAutoBattleMode(World.AutoBattleMode); // a hero who has just fallen won't fight
     }
 
     /// <summary>Called when the hero turns to something other than fighting.</summary>
