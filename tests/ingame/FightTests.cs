@@ -118,12 +118,7 @@ public sealed class FightTests : PlayerTest
     [InlineData(Hand.ClicksAndSteers, "2")]
     public void After_a_skill_that_the_player_clicks_the_hero_fights_on(Hand hand, string used)
     {
-        new CsPlayThemeBattle().Init(Hero);
-        CsMainQuestManager.Instance.Init(new() { no = 30 });
-        var canvas = new Node("Canvas");
-        canvas.Add<Canvas>();
-        new Node("Popup", canvas);
-        var skills = Assets.Get<Template>("GUI/MainUI/PanelSkill").Create(canvas);
+        var skills = Skills();
         var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 2)).Node;
         Run(1.2f); // a new monster can't be attacked yet
         Hero.SelectTargetEnemy(foe, true);
@@ -142,6 +137,36 @@ public sealed class FightTests : PlayerTest
         Stick(null);
         Run(3);
         Assert.Equal(used, string.Join(", ", Sent<CEBSkillCastEventBody>().Take(3).Select(cast => cast.skillId)));
+    }
+
+    [Fact]
+    public void A_hero_is_not_led_back_to_an_enemy_whom_the_player_has_steered_past()
+    {
+        var skills = Skills();
+        var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 12)).Node;
+        Run(1.2f); // a new monster can't be attacked yet
+        Hero.SelectTargetEnemy(foe, true);
+        Stick(MathF.PI / 2);
+        Run(.3f);
+        skills.Get<Button>("ButtonSkill2").Click();
+        Run(.1f);
+        Stick(-MathF.PI / 2);
+        Run(1);
+        Stick(null);
+        Run(.2f);
+        var place = Place;
+        Run(3);
+        Assert.Equal(place, Place);
+    }
+
+    Node Skills()
+    {
+        new CsPlayThemeBattle().Init(Hero);
+        CsMainQuestManager.Instance.Init(new() { no = 30 });
+        var canvas = new Node("Canvas");
+        canvas.Add<Canvas>();
+        new Node("Popup", canvas);
+        return Assets.Get<Template>("GUI/MainUI/PanelSkill").Create(canvas);
     }
 
     Node BeginFight(CsFight fight)

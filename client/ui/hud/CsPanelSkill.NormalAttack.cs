@@ -61,7 +61,12 @@ public partial class CsPanelSkill
     /// </summary>
     void FightOnAfterSkill()
     {
-        if (CsIngameData.Instance.Fight == CsFight.None && CanFightOn() && CsMyPlayer.Is(hero => hero.IsTargetEnemy && !hero.IsAutoPlaying))
+        if (
+            CsIngameData.Instance.Fight == CsFight.None
+            && CanFightOn()
+            && !Data.JoystickDragging // he would turn round as soon as the player stops steering
+            && CsMyPlayer.Is(hero => hero.IsTargetEnemy && !hero.IsAutoPlaying)
+        )
             CsMyPlayer.Begin(CsFight.AgainstThisOne);
     }
 
