@@ -65,7 +65,7 @@ sealed partial class WorldBuilder
 
         Thing(Ids.Object.Herb, Ids.Continent.Brookhollow, "herb-river", seconds: 2, again: 20, Spots.Herbs);
         GreatLamp(Ids.Object.Beacon, Ids.Continent.Brookhollow, Spots.Beacon);
-        Thing(Ids.Object.Waterhole, Ids.Continent.Cinder, "well", seconds: 2.5f, again: 1, Spots.Waterholes);
+        Fixture(Ids.Object.Waterhole, Ids.Continent.Cinder, "well", seconds: 2.5f, again: 10, Spots.Waterholes);
         Thing(Ids.Object.Crate, Ids.Continent.Cinder, "crate", seconds: 2, again: 15, Spots.Crates);
         Lands();
     }
@@ -116,9 +116,16 @@ sealed partial class WorldBuilder
         })];
 
     /// <summary>One of the five great lamps. Each hero lights them for itself, and nobody can take them away.</summary>
-    void GreatLamp(int id, int continent, Spot spot, string template = "beacon")
+    void GreatLamp(int id, int continent, Spot spot, string template = "beacon") =>
+        Fixture(id, continent, template, seconds: 3, again: 0, spot);
+
+    /// <summary>
+    /// Something that stays when it has been used. Each hero has it for himself and can use it again after some seconds, or never during the
+    /// same quest.
+    /// </summary>
+    void Fixture(int id, int continent, string template, float seconds, int again, params Spot[] spots)
     {
-        Thing(id, continent, template, seconds: 3, again: 1, spot);
+        Thing(id, continent, template, seconds, again, spots);
         _data.continentObjects[^1].isPublic = false;
     }
 

@@ -31,7 +31,7 @@ sealed partial class WorldBuilder
             new() { rewardNo = 2, itemRewardId = Reward(CreatureFacts.SeedCake, 5) },
         ];
 
-        Thing(
+        Fixture(
             trough,
             Ids.Continent.Brookhollow,
             "barrel",

@@ -145,19 +145,19 @@ sealed partial class WorldBuilder
     /// <summary>The lamps and other objects that this part is about.</summary>
     void ThingsOfTheLands()
     {
-        Thing(
+        Fixture(
             Ids.Object.Mosaic,
             Ids.Continent.Cinder,
             "tiles",
             seconds: 2.5f,
-            again: 1,
+            again: 10,
             new(50, 1.02f, -47),
             new(54, 1.04f, -40),
             new(58, 1.02f, -52),
             new(66, 1.02f, -42)
         );
         GreatLamp(Ids.Object.SeaLamp, Ids.Continent.CandleBay, new Spot(53, 6.88f, 53, 300));
-        Thing(
+        Fixture(
             Ids.Object.Jetty,
             Ids.Continent.GilderWood,
             "jetty",
@@ -171,12 +171,12 @@ sealed partial class WorldBuilder
         GreatLamp(Ids.Object.HillLamp, Ids.Continent.GilderWood, new Spot(-39, 8.09f, 31, 140));
         GreatLamp(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, new Spot(-2, 9.34f, 33, 190), "beacon-fifth");
 
-        Thing(
+        Fixture(
             Ids.Object.PathLamp,
             Ids.Continent.CandleBay,
             "lamp",
             seconds: 2,
-            again: 10,
+            again: 60,
             new(20, 7, 58),
             new(34, 7, 58),
             new(46, 7, 58),
@@ -204,7 +204,7 @@ sealed partial class WorldBuilder
             new(57, 2.20f, 44),
             new(48, 2.70f, 60)
         );
-        Thing(
+        Fixture(
             Ids.Object.Signpost,
             Ids.Continent.LanternfallPass,
             "signpost",

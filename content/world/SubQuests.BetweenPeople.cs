@@ -73,32 +73,30 @@ sealed partial class WorldBuilder
     /// </summary>
     void ThingsOfFavours()
     {
-        Thing(Ids.Object.SeaEdge, Ids.Continent.CandleBay, "shell", seconds: 3, again: 1, new Spot(22, .06f, -30, 80));
-        Thing(Ids.Object.Hinge, Ids.Continent.GilderWood, "none", seconds: 4, again: 1, new Spot(2.6f, .11f, 8.6f));
-        Thing(Ids.Object.CakeTable, Ids.Continent.LanternfallPass, "table", seconds: 2.5f, again: 1, new Spot(-12.5f, .94f, -57.5f, 20));
-        Thing(
+        Fixture(Ids.Object.SeaEdge, Ids.Continent.CandleBay, "shell", seconds: 3, again: 0, new Spot(22, .06f, -30, 80));
+        Fixture(Ids.Object.Hinge, Ids.Continent.GilderWood, "none", seconds: 4, again: 0, new Spot(2.6f, .11f, 8.6f));
+        Fixture(Ids.Object.CakeTable, Ids.Continent.LanternfallPass, "table", seconds: 2.5f, again: 0, new Spot(-12.5f, .94f, -57.5f, 20));
+        Fixture(
             Ids.Object.PaperLantern,
             Ids.Continent.Cinder,
             "lantern",
             seconds: 2,
-            again: 1,
+            again: 0,
             new(63, 1.02f, -50.5f, 160),
             new(57.5f, 1.02f, -47.5f, 60),
             new(62.5f, 1.02f, -41.5f, 300),
             new(56, 1.04f, -42, 20)
         );
-        Thing(
+        Fixture(
             Ids.Object.SoupBowl,
             Ids.Continent.LanternfallPass,
             "bowl",
             seconds: 2,
-            again: 1,
+            again: 0,
             new(-3, .64f, -52),
             new(-7, .74f, -53),
             new(-11, .97f, -52)
         );
-        Thing(Ids.Object.Fireside, Ids.Continent.LanternfallPass, "fireside", seconds: 2, again: 1, new Spot(-13.6f, 1, -52.2f, 130));
-        foreach (var thing in _data.continentObjects[^6..])
-            thing.isPublic = false;
+        Fixture(Ids.Object.Fireside, Ids.Continent.LanternfallPass, "fireside", seconds: 2, again: 0, new Spot(-13.6f, 1, -52.2f, 130));
     }
 }

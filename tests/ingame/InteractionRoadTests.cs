@@ -64,6 +64,25 @@ public sealed class InteractionRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_well_stays_where_it_is_and_gives_water_again_later()
+    {
+        var quest = Data.mainQuests.First(quest => quest.targetContinentObjectId == Ids.Object.Waterhole);
+        var place = Data.continentObjectArranges.First(place => place.objectId == Ids.Object.Waterhole);
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (quest.requiredHeroLevel, quest.mainQuestNo);
+            (hero.Sheet.ContinentId, hero.Sheet.Position) = (place.continentId, new(place.xPosition, place.yPosition, place.zPosition + 1.4f));
+        });
+        Until(() => client.Shown(Button), 60);
+        var well = client.Do(() => client.Place.GetInteractionObject(CsContinentObjectManager.Instance.InteractionObjectId)!.Node);
+        Hit(client, Key.E);
+        Until(() => client.Do(() => CsMainQuestManager.Instance.ProgressCount) == 1, 10);
+        Steps(60);
+        Assert.Equal((true, false), (client.Do(() => well != null), client.Shown(Button)));
+        Until(() => client.Shown(Button), 20);
+    }
+
+    [Fact]
     public void A_hero_who_touches_a_herb_picks_it_although_somebody_to_talk_to_is_near()
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);

@@ -41,6 +41,12 @@ public abstract partial class CsSceneIngameContinent
         thing.InteractionFinish();
         if (IsPublic(thing))
             After(0.5f, () => RemoveInteractionObject(lInstanceId));
+        else if (thing.ContinentObject is { RegenTime: > 0 and var nSeconds })
+            After(nSeconds, () =>
+            {
+                if (thing != null && thing.IsFinished) // the hero may have left
+                    thing.InteractionRegeneration();
+            });
     }
 
     static bool IsPublic(CsInteractionObject thing) => thing.ContinentObject is { IsPublic: true };
