@@ -19,6 +19,9 @@ public sealed class Place
     public List<Light> Day => _library.Day(Name);
     public readonly Vector4[] Paints = Enumerable.Repeat(new Vector4(.3f, .3f, .3f, 1), 12).ToArray();
     public readonly List<(Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> Things = [];
+
+    /// <summary>Things that the scene shows itself.</summary>
+    readonly List<(Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> _ofScene = [];
     public readonly List<(Vector2 At, float Radius)> Blocks = [];
 
     /// <summary>Lines on the ground that nobody can cross. Unlike <see cref="Blocks"/>, they don't keep plants away.</summary>
@@ -87,8 +90,9 @@ public sealed class Place
             case "start": _start = n.Vector(n.Word(0)); break;
             case "put": Put(n, n.Word(0), n.Vector(n.Word(1)), n.Num("yaw"), n.Num("size", 1)); break;
             case "walls":
-                var at = n.Vector(n.Word(1));
-                AddWalls(_library.Model(n.Word(0)), new(at.X, at.Y), n.Num("yaw"), n.Num("size", 1));
+                var (model, at, yaw, size) = (_library.Model(n.Word(0)), n.Vector(n.Word(1)), n.Num("yaw"), n.Num("size", 1));
+                AddWalls(model, new(at.X, at.Y), yaw, size);
+                _ofScene.Add((model, On(at.X, at.Y), yaw, size * model.Scale, 1, default));
                 break;
             case "row": Line(n); break;
             case "scatter": Scatter(n); break;
@@ -269,7 +273,7 @@ public sealed class Place
     /// <summary>Whether a thing within 20 m, such as a tent or a tree, hides one point from another.</summary>
     public bool Hides(Vector3 from, Vector3 to)
     {
-        foreach (var (model, at, yaw, scale, stretch, _) in Things)
+        foreach (var (model, at, yaw, scale, stretch, _) in Things.Concat(_ofScene))
         {
             if (Vector3.DistanceSquared(at, from) > 20 * 20) continue;
             // In the coordinates of its mesh, the line runs from start to start + way.

@@ -112,9 +112,9 @@ public class OthersLookTests : OthersTest
         var place = ground.Place!;
         var camera = new Node("Main Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Add<CsInGameCamera>();
         Run(.1f);
-        // Between a tent and a banner.
+        // Between two tents and a banner. One tent belongs to the scene.
         var captain = new Node("Captain") { Position = place.On(20, 0) };
-        foreach (var (angle, away) in new[] { (255, 1.5f), (270, 2), (285, 1.5f), (120, 4) })
+        foreach (var (angle, away) in new[] { (255, 1.5f), (270, 2), (285, 1.5f), (120, 4), (45, 1.5f), (60, 3) })
         {
             var at = captain.Position + Vector3.Transform(Vector3.UnitZ * away, Pose.Yaw(angle));
             MyHero.Position = place.On(at.X, at.Z);
