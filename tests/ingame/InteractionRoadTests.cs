@@ -82,6 +82,17 @@ public sealed class InteractionRoadTests : SceneTest
         Until(() => client.Shown(Button), 20);
     }
 
+    /// <summary>Nobody can stand where the player has clicked.</summary>
+    [Fact]
+    public void A_click_on_the_village_well_leads_to_its_edge()
+    {
+        var client = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.Brookhollow, new(3.5f, 1.2f, -1)));
+        client.App.Input.IsMouse = true;
+        client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(new(3.6f, 2, 5), new("ground") { Tag = "NavMesh" }, false));
+        Until(() => client.Do(() => CsMyPlayer.Is(hero => hero.State == CsHero.EnState.MoveByTouch)));
+        Until(() => client.Do(() => CsMyPlayer.Is(hero => hero.IsStateIdle)), seconds: 2);
+    }
+
     [Fact]
     public void A_hero_who_touches_a_herb_picks_it_although_somebody_to_talk_to_is_near()
     {

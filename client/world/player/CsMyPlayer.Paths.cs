@@ -19,6 +19,9 @@ public partial class CsMyPlayer
     const float c_flDefaultNpcRange = 4;
     const float c_flNearRange = 1;
 
+    /// <summary>A click on a well or a rock leads to its edge, if that is this near.</summary>
+    const float c_flThingRange = 3;
+
     /// <summary>A click on the ground isn't worth a detour of more metres.</summary>
     const float c_flWayAround = 40;
     const float c_flLandingDelay = 0.5f;
@@ -241,6 +244,8 @@ public partial class CsMyPlayer
     void GoTo(Vector3 vtPos)
     {
         vtPos = FindOnThisSide(vtPos);
+        if (Navigation.Nearest(vtPos, c_flThingRange, out var vtGround))
+            vtPos = vtGround;
         Effect.Play("way-mark", vtPos);
         MoveByTouch(vtPos, c_flGroundStopRange, false);
     }
