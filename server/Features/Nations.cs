@@ -9,6 +9,9 @@ sealed class Nations : Rules
 {
     const int CallItem = 24, Throne = 1, MenuContent = 171;
 
+    /// <summary>A ruler needs as much merit as the second rank, so that one gift can't replace a champion.</summary>
+    const int MeritToRule = 300;
+
     readonly Dictionary<long, Call> _calls = [];
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -180,7 +183,7 @@ sealed class Nations : Rules
     {
         var best = Game
             .People.Heroes.Where(hero =>
-                hero.Peek<HeroSheet>() is { Name: not null, ExploitPoint: > 0 } sheet && sheet.NationId == nationId
+                hero.Peek<HeroSheet>() is { Name: not null, ExploitPoint: >= MeritToRule } sheet && sheet.NationId == nationId
             )
             .MaxBy(hero => hero.Peek<HeroSheet>().ExploitPoint);
         if (best == null || OfficeOf(best) == Throne || Data.One(Data.Rows.nationNoblesses, row => row.noblesseId, Throne) == null)

@@ -26,13 +26,18 @@ public sealed class ChampionTests : BraveWorld
         );
         Assert.Contains(info.realAttrValues, attr => attr.id == Ids.Attr.MaxHp && attr.value > 1000);
 
-        ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 }); // makes her the ruler
+        void Donate() => ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
         string[] Offices() =>
             (ayla = AfterRestart(ayla))
                 .Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = ayla.HeroId })
                 .nationInsts[0]
                 .noblesseInsts.Select(office => office.heroName)
                 .ToArray();
+        for (var i = 0; i < 4; i++)
+            Donate();
+        Assert.DoesNotContain("Ayla", Offices());
+        ayla = AfterRestart(ayla);
+        Donate(); // the fifth gift makes her the ruler
         var before = Offices();
         Assert.Equal("Ayla", before[0]);
         Assert.DoesNotContain("", before);

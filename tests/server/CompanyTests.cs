@@ -275,6 +275,7 @@ public sealed class CompanyTests : BraveWorld
     public void The_most_generous_hero_rules_the_nation_and_fills_its_offices()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        Change(ayla, hero => hero.Sheet.ExploitPoint = 300); // the next gift makes her the ruler
         var given = ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
         Assert.Equal((60, 900L), (given.acquiredExploitPoint, given.nationFund));
         Assert.Equal(ayla.HeroId, Assert.Single(bo.Heard<SEBNationNoblesseAppointmentEventBody>()).heroId);
@@ -332,6 +333,7 @@ public sealed class CompanyTests : BraveWorld
     public void Deleting_a_hero_frees_its_office()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        Change(ayla, hero => hero.Sheet.ExploitPoint = 300); // the next gift makes her the ruler
         ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
         ayla.Ask<NationNoblesseAppointResponseBody>(
             new NationNoblesseAppointCommandBody { targetNoblesseId = 2, targetHeroId = bo.HeroId }

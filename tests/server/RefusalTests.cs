@@ -138,6 +138,7 @@ public sealed class RefusalTests : BraveWorld
     {
         var (master, member, other) = (Veteran("Ayla"), Veteran("Bo"), Veteran("Cai"));
         master.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Beacon" });
+        Change(master, hero => hero.Sheet.ExploitPoint = 300); // the next gift makes her the ruler
         master.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 3 });
         master.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
         foreach (var player in new[] { member, other })

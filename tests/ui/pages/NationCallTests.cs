@@ -12,7 +12,7 @@ public sealed class NationCallTests : PageTest
     const string Call = "PanelTimerModal/NationModal";
     static readonly Vector3 s_mill = new(-40, 4.1f, 30);
 
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold) = (30, 100_000);
+    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.ExploitPoint) = (30, 100_000, 300);
 
     /// <summary>A ruler with four horns, far away from everybody.</summary>
     SceneClient Ruler(string name)

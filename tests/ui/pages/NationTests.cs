@@ -13,7 +13,8 @@ public sealed class NationTests : PageTest
 
     protected override Game Open() => new(Setup with { Wild = new(), Champions = Champions.All });
 
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (30, 100_000, 200);
+    protected override void Prepare(Hero hero) =>
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.ExploitPoint) = (30, 100_000, 200, 300);
 
     void Become(int gifts)
     {
