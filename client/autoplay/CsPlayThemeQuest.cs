@@ -34,7 +34,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     /// <summary>
     /// The hero is in position and keeps trying to act: the object may not be usable yet, because it wakes up a moment after its quest has
-    /// begun or because others have just used it, or the player still has a page open, or another command awaits its response.
+    /// begun or because others have just used it, or the player still has a page open, or another command awaits its response, or a staged
+    /// scene is running.
     /// </summary>
     bool m_bAtThing;
 
@@ -178,14 +179,14 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
             return;
         var bWaited = m_bAtThing;
-        m_bAtThing = (EscapeKey.HasPage || Kind.IsWaiting) && IsToBeSeen(goal);
+        m_bAtThing = (EscapeKey.HasPage || Kind.IsWaiting || Ingame.Directing) && IsToBeSeen(goal);
         if (!m_bAtThing)
             Act(goal);
         else if (!bWaited)
             TellWhyHeWaits();
     }
 
-    /// <summary>The player should see this step, so it waits until open pages are closed.</summary>
+    /// <summary>The player should see this step, so it waits until open pages are closed and staged scenes are over.</summary>
     protected virtual bool IsToBeSeen(CsQuestGoal goal) => goal.Type == EnWayPointType.Npc;
 
     protected virtual void Act(CsQuestGoal goal)

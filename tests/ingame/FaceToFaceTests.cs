@@ -237,6 +237,19 @@ public sealed class FaceToFaceTests : SceneTest
         }));
     }
 
+    /// <summary>The same person has the next quest. With a new level, automatic play hears of it even before the film.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void After_a_film(bool levelsUp)
+    {
+        Arrive(Ids.Npc.Ysolde, story: 10, progress: 1, equip: hero => hero.Sheet.Exp = levelsUp ? Numbers.NextLevelExp(20) - 1 : 0);
+        _me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Agree();
+        Until(() => _me.Do(() => CsIngameData.Instance.Directing));
+        Until(() => _me.Do(() => !CsIngameData.Instance.Directing), seconds: 60);
+        LookAtEachOther(Ids.Npc.Ysolde);
+        Assert.True(_me.Do(() => CsIngameData.Instance.IsTalk && Scenes.GetNode("MainUI/Canvas").Get<Canvas>().Rect.Alpha == 0));
+    }
+
     [Fact]
     public void In_a_dungeon()
     {

@@ -37,6 +37,7 @@ public abstract partial class CsSceneIngameMainQuestDungeon
         });
         ToUI.OnEventJoystickReset();
         ToUI.OnEventFade(bFadeStart: false, bFast: false);
+        ToUI.OnEventFilmStart(); // after a new level, automatic play may already have begun the next conversation
         ToUI.OnEventHideMainUI(true);
         Run(Show(moment, bStory));
     }

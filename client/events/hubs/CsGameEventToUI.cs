@@ -15,6 +15,11 @@ public class CsGameEventToUI
     /// </summary>
     public event Delegate? EventPlaceLeft;
     public void OnEventPlaceLeft() => EventPlaceLeft?.Invoke();
+
+    /// <summary>A film or a staged flight is about to begin.</summary>
+    public event Delegate? EventFilmStart;
+    public void OnEventFilmStart() => EventFilmStart?.Invoke();
+
     public event Delegate<bool>? EventSceneLoadComplete;
     public void OnEventSceneLoadComplete(bool bChaegeScene) => EventSceneLoadComplete?.Invoke(bChaegeScene);
     public event Delegate<bool, bool>? EventFade;

@@ -230,7 +230,7 @@ public partial class CsPanelDialog : CsUIView
     /// for a new hero's first lesson. Later lessons wait for their turn and must not end a conversation, or its quest would never get an
     /// answer.
     /// </summary>
-    [Hears("EventStartTutorial", "EventHeroDead", "EventPlaceLeft")]
+    [Hears("EventStartTutorial", "EventHeroDead", "EventPlaceLeft", "EventFilmStart")]
     void BreakOff()
     {
         if (IsDialogShowing)
