@@ -156,22 +156,29 @@ public sealed class FaceToFaceTests : SceneTest
         Assert.InRange(_me.Do(() => Camera.Main!.ToScreen(Player.Node.Position).X / Camera.Main.Pixels.X), 0, rewards);
     }
 
-    [Fact]
-    public void As_a_tall_monster()
+    /// <summary>Witches are seen from the other side.</summary>
+    [Theory, InlineData(Ids.Job.Warden), InlineData(Ids.Job.Witch)]
+    public void As_a_tall_monster(int job)
     {
-        Arrive(Ids.Npc.Osk, story: 31, accepted: false);
+        Arrive(Ids.Npc.Greta, story: 38, accepted: false, equip: hero => hero.Sheet.Level = 30, job: job);
         _me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
         Until(() => _me.Do(() => Player.IsTransformationStateMonster() && Player.Form != null));
         Steps(60);
-        Tap(Ids.Npc.Osk);
-        LookAtEachOther(Ids.Npc.Osk);
-        var (head, top) = _me.Do(() =>
+        Tap(Ids.Npc.Greta);
+        LookAtEachOther(Ids.Npc.Greta);
+        Steps(30);
+        var (hero, other) = _me.Do(() =>
         {
-            var figure = Player.Form!.Get<Figure>();
-            var height = figure.Height * figure.Node.Scale.Y;
-            return (Camera.Main!.ToScreen(Player.Node.Position + Vector3.UnitY * height).Y, Camera.Main.Pixels.Y);
+            (float X, float Y) HeadOf(Node node, Figure figure)
+            {
+                var at = Camera.Main!.ToScreen(node.Position + Vector3.UnitY * figure.Height);
+                return (at.X / Camera.Main.Pixels.X, at.Y / Camera.Main.Pixels.Y);
+            }
+            var greta = Npc(Ids.Npc.Greta).Node;
+            return (HeadOf(Player.Node, Player.Form!.Get<Figure>()), HeadOf(greta, greta.Get<Figure>()));
         });
-        Assert.InRange(head, 0, top);
+        foreach (var (x, y) in new[] { hero, other })
+            Assert.True(x is > .1f and < .7f && y is > .3f and < .95f, $"the heads are at {hero} and {other}");
     }
 
     [Fact]

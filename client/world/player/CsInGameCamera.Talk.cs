@@ -10,7 +10,7 @@ public partial class CsInGameCamera
     /// The camera's position relative to the hero's feet, and the height it aims at. The aim is low because text covers the bottom of the
     /// picture.
     /// </summary>
-    readonly record struct TalkView(float Behind, float Beside, float Height, float Aim);
+    readonly record struct TalkView(float Behind, float Beside, float Height, float Aim, float MiddleOfLeft = c_flTalkMiddleOfLeft);
 
     // Seen over the shoulder, wings would hide the other person, a mount would show only its back, and a cart would fill the picture. These
     // are therefore viewed from the side.
@@ -145,16 +145,18 @@ public partial class CsInGameCamera
         // The search ends at the first clear position, as looking for things in the way takes time.
         m_vtTalkFrom = avtFrom.Where(IsClear).Concat(avtFrom.Where(ShowsHeads)).Append(avtFrom[0]).First();
         var bBehindRewards = view.Beside > view.Behind && Vector3.Dot(m_vtTalkFrom - vtHero, vtRight) < 0;
-        var flMiddle = bBehindRewards ? c_flTalkMiddleOfLeft : c_flTalkMiddle;
+        var flMiddle = bBehindRewards ? view.MiddleOfLeft : c_flTalkMiddle;
         m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, flMiddle) + Vector3.UnitY * view.Aim;
     }
 
-    /// <summary>Shows the whole monster that the hero has turned into, from the side.</summary>
+    /// <summary>
+    /// Shows the whole monster that the hero has turned into, from the side. It isn't as long as a mount, which leaves more room for the
+    /// other person.
+    /// </summary>
     static TalkView ViewMonster(Component? form)
     {
-        var flOwn = form != null && form.Find<Figure>() is { } figure ? figure.Height * form.Node.Scale.Y : 0;
-        var flHeight = Math.Max(c_flTalkLeastHeight, flOwn);
-        return new(0, flHeight * 2, flHeight * 0.7f, flHeight * 0.3f);
+        var flHeight = Math.Max(c_flTalkLeastHeight, form != null && form.Find<Figure>() is { } figure ? figure.Height : 0);
+        return new(0, flHeight * 2.2f, flHeight * 0.7f, flHeight * 0.35f, MiddleOfLeft: 0.25f);
     }
 
     static bool IsFree(Vector3 vtFrom, Vector3 vtTo) => !Navigation.Raycast(vtFrom, vtTo, out _);
