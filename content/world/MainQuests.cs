@@ -115,7 +115,7 @@ sealed partial class WorldBuilder
             targetXPosition = target.X,
             targetYPosition = target.Y,
             targetZPosition = target.Z,
-            targetRadius = radius,
+            targetRadius = type == Drive ? 10 : radius, // drivers stop at the edge of a camp
             targetNpcId = type == Talk ? to : 0, targetContinentObjectId = thing, targetDungeonId = dungeon, targetMonsterId = monster,
             targetAcquisitionRate = rate,
             targetCount = count,
