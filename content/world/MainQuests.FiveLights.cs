@@ -156,6 +156,7 @@ sealed partial class WorldBuilder
             new(58, 1.02f, -52),
             new(66, 1.02f, -42)
         );
+        GreatLamp(Ids.Object.OldLamp, Ids.Continent.Cinder, new Spot(68, 1.02f, -51.5f, 250), "beacon-old");
         GreatLamp(Ids.Object.SeaLamp, Ids.Continent.CandleBay, new Spot(53, 6.88f, 53, 300));
         Fixture(
             Ids.Object.Jetty,
