@@ -28,6 +28,9 @@ public partial class CsInGameCamera
     /// <summary>The same for a hero who is seen from the side and on the right, where the quest's rewards would cover him.</summary>
     const float c_flTalkMiddleOfLeft = 0.05f;
 
+    /// <summary>For people who are taller than this, the camera looks up a little.</summary>
+    const float c_flTalkUsualHeight = 2;
+
     /// <summary>The height at which both people must be visible.</summary>
     const float c_flTalkHead = 1.4f;
 
@@ -44,6 +47,11 @@ public partial class CsInGameCamera
     /// Bystanders this close to the camera aren't shown. Most stand beside it or behind it, but may hold a long sword into the picture.
     /// </summary>
     const float c_flTalkReach = 3.2f;
+
+    /// <summary>
+    /// Up to this distance, nor are those who stand beside the picture, between these angles: their swords would float into it.
+    /// </summary>
+    const float c_flTalkSwords = 6, c_flTalkEdge = 32, c_flTalkOutside = 55;
 
     /// <summary>Nor are those who stand this close to the line from the camera to one of the two people.</summary>
     const float c_flTalkCover = 1;
@@ -81,19 +89,33 @@ public partial class CsInGameCamera
     void HideBystanders(Node trSpeaker, Vector3 vtHero)
     {
         foreach (var npc in CsGameData.Instance.ListNpcObjectInfo)
+            if (EngineObject.Exists(npc) && npc.GetTransform() is var trNpc && trNpc != trSpeaker)
+                Hide(trNpc, trNpc);
+        foreach (var cart in CsGameData.Instance.ListCartObjectInfo)
+            if (EngineObject.Exists(cart) && !cart.GetCartObject().RidingCart && cart.GetCartObject().Wagon is var trWagon && trWagon != null)
+                Hide(trWagon, cart.GetTransform());
+
+        void Hide(Node trShown, Node trUnit)
+        {
             if (
-                EngineObject.Exists(npc)
-                && npc.GetTransform() is var trNpc
-                && trNpc != trSpeaker
-                && (((trNpc.Position - m_vtTalkFrom) with { Y = 0 }).Length() < c_flTalkReach
-                    || Covers(trNpc.Position, vtHero)
-                    || Covers(trNpc.Position, trSpeaker.Position))
-                && trNpc.Find<Figure>() is { Enabled: true } figure
+                (((trUnit.Position - m_vtTalkFrom) with { Y = 0 }).Length() < c_flTalkReach
+                    || IsBesidePicture(trUnit.Position)
+                    || Covers(trUnit.Position, vtHero)
+                    || Covers(trUnit.Position, trSpeaker.Position))
+                && trShown.Find<Figure>() is { Enabled: true } figure
             )
             {
                 figure.Enabled = false;
                 m_listAside.Add(figure);
             }
+        }
+    }
+
+    bool IsBesidePicture(Vector3 vtPosition)
+    {
+        var (vt, vtView) = ((vtPosition - m_vtTalkFrom) with { Y = 0 }, (m_vtTalkTo - m_vtTalkFrom) with { Y = 0 });
+        var flCos = Vector3.Dot(vt, vtView) / (vt.Length() * vtView.Length());
+        return vt.Length() < c_flTalkSwords && float.RadiansToDegrees(MathF.Acos(flCos)) is > c_flTalkEdge and < c_flTalkOutside;
     }
 
     /// <summary>Whether somebody stands in front of one of the two people, as seen from the camera.</summary>
@@ -107,7 +129,8 @@ public partial class CsInGameCamera
     void ShowBystanders()
     {
         foreach (var figure in m_listAside)
-            figure.Enabled = true;
+            if (figure != null) // a cart is gone once it has been handed over
+                figure.Enabled = true;
         m_listAside.Clear();
     }
 
@@ -146,8 +169,11 @@ public partial class CsInGameCamera
         m_vtTalkFrom = avtFrom.Where(IsClear).Concat(avtFrom.Where(ShowsHeads)).Append(avtFrom[0]).First();
         var bBehindRewards = view.Beside > view.Behind && Vector3.Dot(m_vtTalkFrom - vtHero, vtRight) < 0;
         var flMiddle = bBehindRewards ? view.MiddleOfLeft : c_flTalkMiddle;
-        m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, flMiddle) + Vector3.UnitY * view.Aim;
+        m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, flMiddle) + Vector3.UnitY * (view.Aim + RoomForHelmet());
     }
+
+    float RoomForHelmet() =>
+        m_trSpeaker != null && m_trSpeaker.Find<Figure>() is { } figure ? Math.Max(0, figure.Height - c_flTalkUsualHeight) / 2 : 0;
 
     /// <summary>
     /// Shows the whole monster that the hero has turned into, from the side. It isn't as long as a mount, which leaves more room for the
