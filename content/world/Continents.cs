@@ -140,7 +140,13 @@ sealed partial class WorldBuilder
             interactionTextKey = $"OBJECT_TEXT_{id}",
             templateName = template,
             scale = 1,
-            height = template switch { "beacon" or "beacon-old" or "beacon-fifth" => 5, "well" or "lamp" => 3, "signpost" => 2, _ => 1 },
+            height = template switch
+            {
+                "beacon" or "beacon-old" or "beacon-fifth" => 5,
+                "well" or "lamp" or "bell" => 3,
+                "signpost" => 2,
+                _ => 1,
+            },
             radius = 1,
             regenTime = again,
             isPublic = true,
