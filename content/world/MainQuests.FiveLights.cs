@@ -158,7 +158,7 @@ sealed partial class WorldBuilder
         );
         GreatLamp(Ids.Object.OldLamp, Ids.Continent.Cinder, new Spot(68, 1.02f, -51.5f, 250), "beacon-old");
         GreatLamp(Ids.Object.SeaLamp, Ids.Continent.CandleBay, new Spot(53, 6.88f, 53, 300));
-        Fixture(Ids.Object.Bell, Ids.Continent.CandleBay, "bell", seconds: 2, again: 0, new Spot(12.3f, .99f, -5.4f, 160));
+        Fixture(Ids.Object.Bell, Ids.Continent.CandleBay, "bell", seconds: 2, again: 0, new Spot(12.3f, .82f, -5.4f, 160));
         Fixture(
             Ids.Object.Jetty,
             Ids.Continent.GilderWood,
