@@ -56,6 +56,7 @@ sealed partial class WorldBuilder
         Dress(28, Cloth, tier: 3);
         Quest(29, Touch, Ids.Npc.Nell, Ids.Npc.Osk, level: 18, minutes: 5, say: 2, thanks: 2, thing: Ids.Object.Jetty, count: 4);
         Bring(29, Ids.Item.MountFeed, 20);
+        Bring(29, CreatureFacts.Egg, 1);
         Quest(
             30,
             Gather,
