@@ -373,8 +373,9 @@ public sealed class Figure : WorldPart
     float GroundUnder(Vector3 point)
     {
         var (at, turn, size) = Stand;
-        var world = at + Vector3.Transform(point * size, turn);
-        return Math.Clamp((_place!.At(world.X, world.Z) - at.Y) / size, -.4f, .4f);
+        // A cart leans with the slope, and its horse has already risen with it.
+        var world = at + Vector3.Transform(point with { Y = 0 } * size, turn);
+        return Math.Clamp((_place!.At(world.X, world.Z) - world.Y) / size, -.4f, .4f);
     }
 
     void Place(Follower f)
