@@ -64,7 +64,7 @@ public static class Wildlife
         new(Ids.Continent.LanternfallPass, Ids.Monster.SnowBoar, new(-6, -.26f, -34), 7, 7, 10),
         new(Ids.Continent.LanternfallPass, Ids.Monster.FrostSlime, new(14, -.38f, -20), 7, 7, 12),
         new(Ids.Continent.LanternfallPass, Ids.Monster.NightWolf, new(-1, .59f, 71), 8, 7, 12),
-        new(Ids.Continent.LanternfallPass, Ids.Monster.IceHulk, new(16, -.22f, 84), 7, 6, 16),
+        new(Ids.Continent.LanternfallPass, Ids.Monster.IceHulk, new(15, -.07f, 82), 7, 6, 16),
     ];
 
     public static readonly IReadOnlyList<Wave> Waves =
