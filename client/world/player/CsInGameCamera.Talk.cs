@@ -51,7 +51,7 @@ public partial class CsInGameCamera
     /// <summary>
     /// Up to this distance, nor are those who stand beside the picture, between these angles: their swords would float into it.
     /// </summary>
-    const float c_flTalkSwords = 6, c_flTalkEdge = 32, c_flTalkOutside = 55;
+    const float c_flTalkSwords = 9, c_flTalkEdge = 32, c_flTalkOutside = 55;
 
     /// <summary>Nor are those who stand this close to the line from the camera to one of the two people.</summary>
     const float c_flTalkCover = 1;
