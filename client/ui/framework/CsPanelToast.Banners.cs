@@ -86,7 +86,7 @@ public partial class CsPanelToast
             toast.Destroy();
     }
 
-    static bool IsPowerHidden => IsTalking || CsPanelFade.IsDark;
+    static bool IsPowerHidden => IsTalking || CsPanelFade.IsDark || CsIngameData.Instance.Directing;
 
     void OpenChangeBattleToast(long lOldBattlePower)
     {
