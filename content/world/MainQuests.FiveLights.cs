@@ -173,6 +173,7 @@ sealed partial class WorldBuilder
         );
         GreatLamp(Ids.Object.HillLamp, Ids.Continent.GilderWood, new Spot(-39, 8.09f, 31, 140));
         GreatLamp(Ids.Object.FifthLamp, Ids.Continent.LanternfallPass, new Spot(-2, 9.34f, 33, 190), "beacon-fifth");
+        Fixture(Ids.Object.WideDoor, Ids.Continent.LanternfallPass, "door-wide", seconds: 2, again: 0, new Spot(.6f, 7.21f, 21.9f, 337));
 
         Fixture(
             Ids.Object.PathLamp,
