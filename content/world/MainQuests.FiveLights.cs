@@ -213,7 +213,7 @@ sealed partial class WorldBuilder
             Ids.Continent.LanternfallPass,
             "signpost",
             seconds: 2.5f,
-            again: 15,
+            again: 120,
             new(8, -.53f, -26, 40),
             new(6, .39f, 8, 200),
             new(3, 8.51f, 50, 100),
