@@ -28,6 +28,9 @@ public partial class CsInGameCamera
     /// <summary>The same for a hero who is seen from the side and on the right, where the quest's rewards would cover him.</summary>
     const float c_flTalkMiddleOfLeft = 0.05f;
 
+    /// <summary>At most this far from that point is the other person. Otherwise, somebody four metres away would be outside the picture.</summary>
+    const float c_flTalkWidth = 3;
+
     /// <summary>For people who are taller than this, the camera looks up a little.</summary>
     const float c_flTalkUsualHeight = 2;
 
@@ -168,8 +171,12 @@ public partial class CsInGameCamera
         // The search ends at the first clear position, as looking for things in the way takes time.
         m_vtTalkFrom = avtFrom.Where(IsClear).Concat(avtFrom.Where(ShowsHeads)).Append(avtFrom[0]).First();
         var bBehindRewards = view.Beside > view.Behind && Vector3.Dot(m_vtTalkFrom - vtHero, vtRight) < 0;
-        var flMiddle = bBehindRewards ? view.MiddleOfLeft : c_flTalkMiddle;
-        m_vtTalkTo = Vector3.Lerp(vtHero, vtSpeaker, flMiddle) + Vector3.UnitY * (view.Aim + RoomForHelmet());
+        var flMiddle = bBehindRewards
+            ? Math.Max(view.MiddleOfLeft, 1 - c_flTalkWidth / Vector3.Distance(vtHero, vtSpeaker))
+            : c_flTalkMiddle;
+        var vtMiddle = Vector3.Lerp(vtHero, vtSpeaker, flMiddle);
+        vtMiddle.Y = Math.Max(vtMiddle.Y, float.Lerp(vtHero.Y, vtSpeaker.Y, c_flTalkMiddle)); // up a slope, the head would be cut off
+        m_vtTalkTo = vtMiddle + Vector3.UnitY * (view.Aim + RoomForHelmet());
     }
 
     float RoomForHelmet() =>
