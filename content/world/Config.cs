@@ -164,7 +164,7 @@ sealed partial class WorldBuilder
         config.battlePowerToastDisplayDuration = 2;
         config.contentOpenToastDisplayDuration = 3;
         config.locationAreaToastDisplayDuration = 3;
-        config.guideToastDisplayDuration = 5;
+        config.guideToastDisplayDuration = 8; // the scene may still be opening
         config.signBoardDisplayDuration = config.noticeBoardDisplayDuration = 6;
         config.optimizationModeWaitingTime = 300;
         config.guideActivationRequiredHeroLevel = 1;
