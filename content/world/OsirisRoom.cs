@@ -2,7 +2,7 @@ using WebCommon;
 
 namespace SampleWorld;
 
-/// <summary>Zivezo's room: a procession through the gorge at night, with full pockets.</summary>
+/// <summary>Zivezo's room: a procession through the gorge in the evening, with full pockets.</summary>
 sealed partial class WorldBuilder
 {
     [Feature]
