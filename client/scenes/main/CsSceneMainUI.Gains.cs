@@ -20,7 +20,7 @@ public partial class CsSceneMainUI
     {
         Run(DisplayGetHeroObjectRoutine());
         Run(DisplayRoutine(m_listcsDropObject, OpenPopupDropObject));
-        Run(DisplayRoutine(m_listCsHeroCreatureCardList, OpenPopupHeroCreatureCard));
+        Run(DisplayRoutine(m_listCsHeroCreatureCardList, OpenPopupHeroCreatureCard, IsCardPlaceFree));
         Run(OpenPopupRestRewardRoutine());
     }
 
@@ -29,11 +29,14 @@ public partial class CsSceneMainUI
     /// the hero performs a quest action.
     /// </summary>
     /// <param name="open">Returns when it is the next one's turn.</param>
-    static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, Func<T, Wait> open)
+    /// <param name="isPlaceFree">Without it, the place is always free.</param>
+    static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, Func<T, Wait> open, Func<bool>? isPlaceFree = null)
     {
         while (true)
         {
-            yield return Wait.Until(() => queue.Count > 0 && IsMainUIVisible && !IsRunOver && !CsOffers.IsDeed);
+            yield return Wait.Until(() =>
+                queue.Count > 0 && IsMainUIVisible && !IsRunOver && !CsOffers.IsDeed && isPlaceFree?.Invoke() != false
+            );
             yield return open(queue[0]);
             queue.RemoveAt(0);
         }
@@ -251,6 +254,11 @@ public partial class CsSceneMainUI
     void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard) =>
         m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
     void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) => OpenPopupHeroCreatureCard(csHeroCreatureCard);
+
+    /// <summary>
+    /// A quest's thanks and a new level are told first, as they would lie over the card. Over a page, cards from a pack don't wait.
+    /// </summary>
+    static bool IsCardPlaceFree() => EscapeKey.HasWork || !CsPanelToast.IsTelling;
 
     /// <summary>New skills and features are announced after the last card.</summary>
     void OnEventCheckCreatureCardAnimation() => Run(CheckCreatureCardAnimationFinished());

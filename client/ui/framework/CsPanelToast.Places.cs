@@ -21,6 +21,12 @@ public partial class CsPanelToast
 
     public bool IsBannerPlaceFree => m_trBanner == null && !CsPanelTimerModal.IsAsking && TextsEnd <= c_flBannersTop;
 
+    /// <summary>Whether texts or a banner are shown, or a new level is about to be.</summary>
+    public static bool IsTelling =>
+        CsUIManager.Instance.Get<CsPanelToast>() is var panel
+        && panel != null
+        && (panel.HasTexts || panel.m_trBanner != null || panel.m_bLevelUpWaits);
+
     /// <summary>Null while there is none to be seen.</summary>
     internal static Node? Banner =>
         CsUIManager.Instance.Get<CsPanelToast>() is var panel && panel != null && panel.m_trBanner != null && panel.m_trBanner.Active
