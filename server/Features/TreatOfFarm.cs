@@ -134,9 +134,16 @@ sealed class TreatOfFarm : Rules
         };
     }
 
-    /// <summary>A mission at a different field than the last one.</summary>
-    int NextMission(Watch watch) =>
-        watch.LastMission = PickFresh(Data.Rows.treatOfFarmQuestMissions, mission => mission.missionId != watch.LastMission).missionId;
+    /// <summary>A mission at a different field than the last two, as the farmer speaks of three fields.</summary>
+    int NextMission(Watch watch)
+    {
+        var next = PickFresh(
+            Data.Rows.treatOfFarmQuestMissions,
+            mission => mission.missionId != watch.LastMission && mission.missionId != watch.MissionBefore
+        );
+        (watch.MissionBefore, watch.LastMission) = (watch.LastMission, next.missionId);
+        return next.missionId;
+    }
 
     WPDTreatOfFarmQuestMission? MissionOf(Watch watch) =>
         watch.Mission == 0 ? null : Data.One(Data.Rows.treatOfFarmQuestMissions, row => row.missionId, watch.Mission);
@@ -157,7 +164,7 @@ sealed class TreatOfFarm : Rules
     internal sealed class Watch
     {
         public bool IsOn;
-        public int Beasts, Mission, LastMission;
+        public int Beasts, Mission, LastMission, MissionBefore;
         public DateTime DoneOn;
     }
 }
