@@ -54,7 +54,7 @@ sealed partial class WorldBuilder
                     }
             ),
         ];
-        // Broken shells, which hurt until the room behind them is cleared.
+        // Hot ground, which hurts until the room behind it is cleared.
         _data.dragonNestTraps +=
         [
             .. new[] { (-4, -47, 2, 3), (4, -28, 2, 3), (-4, -8, 3, 4), (4, 6, 3, 4), (0, 30, 4, 5) }.Select(
