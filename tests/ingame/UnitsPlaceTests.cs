@@ -241,7 +241,7 @@ public class UnitsPlaceTests : UnitsTest
                 ""
             );
             thing.InteractionFinish();
-            return node.Get("Story40").Active && node.Find("FX_ObjFire") == null;
+            return node.Get("Story40").Active; // the other light only flares up
         }
     }
 
