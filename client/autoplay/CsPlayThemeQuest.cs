@@ -26,6 +26,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The next step waits until a skill has ended.</summary>
     bool m_bPlayDelayedBySkill;
 
+    /// <summary>Until then the hero looks at what it has just used, and only then goes on.</summary>
     float m_flLooksUntil;
     bool m_bLooks;
 

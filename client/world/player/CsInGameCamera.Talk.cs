@@ -28,7 +28,7 @@ public partial class CsInGameCamera
     /// <summary>The same for a hero who is seen from the side and on the right, where the quest's rewards would cover him.</summary>
     const float c_flTalkMiddleOfLeft = 0.05f;
 
-    /// <summary>At most this far from that point is the other person. Otherwise, somebody four metres away would be outside the picture.</summary>
+    /// <summary>The other person is at most this far from that point. Somebody four metres away would be outside the picture.</summary>
     const float c_flTalkWidth = 3;
 
     /// <summary>For people who are taller than this, the camera looks up a little.</summary>
@@ -94,8 +94,8 @@ public partial class CsInGameCamera
         foreach (var npc in CsGameData.Instance.ListNpcObjectInfo)
             if (EngineObject.Exists(npc) && npc.GetTransform() is var trNpc && trNpc != trSpeaker)
                 Hide(trNpc, trNpc);
-        foreach (var cart in CsGameData.Instance.ListCartObjectInfo)
-            if (EngineObject.Exists(cart) && !cart.GetCartObject().RidingCart && cart.GetCartObject().Wagon is var trWagon && trWagon != null)
+        foreach (var cart in CsGameData.Instance.ListCartObjectInfo.Where(EngineObject.Exists))
+            if (!cart.GetCartObject().RidingCart && cart.GetCartObject().Wagon is var trWagon && trWagon != null)
                 Hide(trWagon, cart.GetTransform());
 
         void Hide(Node trShown, Node trUnit)
