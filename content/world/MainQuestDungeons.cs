@@ -37,7 +37,7 @@ sealed partial class WorldBuilder
             (FightThere, new(0, .5f, -4))
         );
         Gate(Ids.Dungeon.OtherSide, openFrom: 3, new(0, .5f, 19));
-        Dungeon(Ids.Dungeon.FifthLight, Pass, Ids.Location.FifthLight, level: 30, start: new(4, 5.71f, 20, 330),
+        Dungeon(Ids.Dungeon.FifthLight, Pass, Ids.Location.FifthLight, level: 30, start: new(2.5f, 4.78f, 17.4f, 337),
             (GoThere, new(-6, 9.33f, 26)),
             (FightThere, new(-6, 9.33f, 26)),
             (FightThere, new(-6, 9.33f, 26)),
