@@ -135,7 +135,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
             var reward = aReward[i].ItemReward;
             UI.SetImage(slot.Get("ImageRank"), $"GUI/Items/frm_rank{reward.Item.Grade:00}");
             UI.SetImage(slot.Get("ImageIcon"), "GUI/Items/" + reward.Item.Image);
-            Bind(slot.Get<Button>(), () => Hub.OnEventOpenPopupItemInfo(reward.Item));
+            Bind(slot.Get<Button>(), () => CsPopupItemInfo.Show(this, reward));
         }
     }
 

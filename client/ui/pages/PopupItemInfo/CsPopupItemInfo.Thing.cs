@@ -58,6 +58,7 @@ public partial class CsPopupItemInfo
             CsUIManager.Instance.Get("PanelChat") != null ? [new("A02_BTN_00030", () => Hub.OnEventGearShare(gear))] : [];
 
         public static implicit operator Thing(CsItem item) => new Item(item, false, 0);
+        public static implicit operator Thing(CsItemReward reward) => new Item(reward.Item, reward.ItemOwned, reward.ItemCount);
         public static implicit operator Thing(CsMainGear gear) => new MainGear(gear);
         public static implicit operator Thing(CsHeroMainGear gear) => new MainGear(gear);
         public static implicit operator Thing(CsSubGear gear) => new SubGear(gear);
