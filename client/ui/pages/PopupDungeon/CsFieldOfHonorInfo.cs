@@ -54,8 +54,9 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         Dungeons.SendFieldOfHonorInfo();
     }
 
-    void OnEventFieldOfHonorInfo(PDFieldOfHonorHistory[] aHistory, PDFieldOfHonorHero[] aHero) =>
-        (m_aHistory, m_pdFieldOfHonorHero) = (aHistory, aHero);
+    /// <summary>A server may leave places empty, here and in the ranking.</summary>
+    void OnEventFieldOfHonorInfo(PDFieldOfHonorHistory[] aHistory, PDFieldOfHonorHero?[] aHero) =>
+        (m_aHistory, m_pdFieldOfHonorHero) = (aHistory, [.. aHero.OfType<PDFieldOfHonorHero>()]);
 
     /// <summary>The hero who changed class may be one of the opponents. The event doesn't say, so reload them all.</summary>
     void OnEventHeroJobChanged() => Dungeons.SendFieldOfHonorInfo();
@@ -141,9 +142,9 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
 
     // The ranking
 
-    void OnEventFieldOfHonorTopRankingList(PDFieldOfHonorRanking[] aRanking)
+    void OnEventFieldOfHonorTopRankingList(PDFieldOfHonorRanking?[] aRanking)
     {
-        (m_pdFieldOfHonorRanking, m_nLoadCount) = (aRanking, c_nRowsAtOnce);
+        (m_pdFieldOfHonorRanking, m_nLoadCount) = ([.. aRanking.OfType<PDFieldOfHonorRanking>()], c_nRowsAtOnce);
         Get<Node>("ImageBackground/ImageRanking").Active = true;
         Get<ScrollView>(c_strRanking + "Scroll View").ToStart();
     }
