@@ -41,10 +41,10 @@ public partial class CsDungeonManager
     void Match(EnDungeonPlay enKind, Delegate? tell, IMatching? matching) =>
         Match(enKind, tell, matching?.matchingStatus ?? 0, matching?.remainingTime ?? 0);
 
-    /// <summary>The leader takes the hero along, who may have been searching alone until now.</summary>
+    /// <summary>The leader takes the hero along. To a hero who has been searching alone until now, this is a new search.</summary>
     void MatchWithParty(EnDungeonPlay enKind, Delegate? tell, IMatching matching)
     {
-        m_dicMatching[enKind] = MatchingOf(enKind) with { IsLed = true };
+        m_dicMatching[enKind] = (EnDungeonMatchingState.None, 0, true);
         Match(enKind, tell, matching);
     }
 
