@@ -180,10 +180,8 @@ public sealed class CostumeTests : PageTest
         Game.Run(() => Game.People.Hero(Me.HeroId)!.State<Costumes.Wardrobe>().Owned[0].Ends = Clock.GetUtcNow().UtcDateTime.AddSeconds(1));
         Until(() => Me.Do(() => CsCostumeManager.Instance.GetHeroCostume(CostumeFacts.Festival)) == null);
         Steps(2);
-        Assert.Equal(
-            (0, "Captain's coat"),
-            (Me.Do(() => CsCostumeManager.Instance.GetMyHeroCostumeId()), Read(Enchant + "EnchantFrame/ItemSlotCostume/TextItemName"))
-        );
+        Assert.Equal(0, Me.Do(() => CsCostumeManager.Instance.GetMyHeroCostumeId()));
+        Assert.Contains("Captain's coat", Read(Enchant + "EnchantFrame/ItemSlotCostume/TextItemName"));
         Assert.True(Me.Hero.BattlePower > power);
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);

@@ -111,8 +111,9 @@ public class CsPopupCostumeEnchant : CostumeWork
         if (costume == null)
             return;
         Get<Button>("ButtonEnchant").Meaning = costume.EnchantLevel; // the next level may cost more
-        new CsPopupItemInfo.Costume(costume).DrawSlot(Get<Node>("EnchantFrame/ItemSlotCostume"));
-        GetLabel("EnchantFrame/ItemSlotCostume/TextItemName").Text = costume.Costume.Name;
+        var thing = new CsPopupItemInfo.Costume(costume);
+        thing.DrawSlot(Get<Node>("EnchantFrame/ItemSlotCostume"));
+        GetLabel("EnchantFrame/ItemSlotCostume/TextItemName").Text = thing.AsItem is { } item ? NameOf(item) : "";
         UI.UpdateEnchantLevelIcon(Get<Node>("EnchantLevelList"), costume.EnchantLevel);
         if (bOpen && LevelOf(costume) is { } level)
             DrawNext(costume, level);
@@ -122,7 +123,7 @@ public class CsPopupCostumeEnchant : CostumeWork
     {
         var (cost, slot) = (CostOf(level), Get<Node>("EnchantFrame/ItemSlot"));
         UI.DisplayItem(slot, cost.Item!, true, (int)cost.Have);
-        GetLabel(slot, "TextItemName").Text = $"<color={cost.Item!.ItemGrade.ColorCode}>{cost.Item.Name}</color>";
+        GetLabel(slot, "TextItemName").Text = NameOf(cost.Item!);
         var count = GetLabel(slot, "Item/TextCount");
         (count.Text, count.Color) = (Text("INPUT_SLASH", cost.Have, cost.Need), cost.IsCovered ? UI.ColorWhite : UI.ColorRed);
         var luck = Get<Slider>("TextLuckyPoint/SliderLuckyPoint");
@@ -139,6 +140,8 @@ public class CsPopupCostumeEnchant : CostumeWork
             GetLabel(row, "TextIncAttrValue").Text = (nNext - attr.AttrValue.Value).ToString("#,##0");
         });
     }
+
+    static string NameOf(CsItem item) => $"<color={item.ItemGrade.ColorCode}>{item.Name}</color>";
 
     protected override void DrawInfo(Node info, CsHeroCostume costume)
     {

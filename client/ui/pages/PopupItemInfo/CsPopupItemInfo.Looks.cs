@@ -61,7 +61,7 @@ public partial class CsPopupItemInfo
         public override string Name => m_csCostume.Name;
         public override string Area => "Costume";
 
-        CsItem? AsItem => Data.ItemList.Find(item => item.EnItemType == EnItemType.Costume && item.Value1 == m_csCostume.CostumeId);
+        public CsItem? AsItem => Data.ItemList.Find(item => item.EnItemType == EnItemType.Costume && item.Value1 == m_csCostume.CostumeId);
 
         public override void DrawSlot(Node slot)
         {
