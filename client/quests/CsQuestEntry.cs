@@ -10,6 +10,9 @@ public sealed record CsQuestEntry(int Param, string Title, string Target)
     /// <summary>What the board shows instead of the target until the player has tapped the quest there.</summary>
     public string? Invitation { get; init; }
 
+    /// <summary>Its name in the quest list, if the board's title says something else.</summary>
+    public string? Name { get; init; }
+
     /// <summary>What it is about.</summary>
     public string Description { get; init; } = "";
 

@@ -50,6 +50,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
     [
         new(0, string.Format(Rule.Title, quest.DailyQuestMission!.Title), quest.Completed ? Text("A101_TXT_00001") : TargetOf(quest))
         {
+            Name = quest.DailyQuestMission.Title,
             Description = quest.DailyQuestMission.TargetTitle,
             Done = quest.Completed,
             Time = quest.Completed ? null : 0, // it completes itself some day, so the board has to keep checking

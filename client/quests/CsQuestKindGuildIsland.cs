@@ -55,6 +55,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
                 : string.Format(farm.TargetContent, farm.TargetGuildTerritoryNpc?.Name)
         )
         {
+            Name = farm.Name,
             Description = farm.Description,
             Done = IsDone,
             Rewards = Rewards,

@@ -16,6 +16,7 @@ public class CsQuestKindTrueHero : CsQuestKind<CsTrueHeroQuestManager>
     [
         new(0, string.Format(Quest.TargetTitle, Manager.TrueHeroQuestStep?.StepNo ?? Manager.LastStepNo), Target)
         {
+            Name = Quest.Name,
             Description = Quest.Description,
             Done = Manager.TrueHeroQuestState == EnTrueHeroQuestState.Executed,
             Time = Manager.Interacted ? Manager.RemainingWaitingTime : null,

@@ -16,6 +16,7 @@ public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
     [
         new(0, string.Format(mission.TargetTitle, round.RoundNo - 1, Rule.RoundCount), TargetOf(round))
         {
+            Name = string.Format(mission.Title, round.RoundNo - 1, Rule.RoundCount),
             Description = mission.TargetDescription,
             Rewards = RewardsOf(round),
         },

@@ -111,7 +111,7 @@ public class CsQuestList : CsPopupSub
 
     static void DrawQuest(Node row, Quest quest)
     {
-        GetLabel(row, "TextQuestName").Text = quest.Entry.Title;
+        GetLabel(row, "TextQuestName").Text = quest.Entry.Name ?? quest.Entry.Title;
         row.Get("ImageComplete").Active = quest.Entry.Done;
         var shown = row.Get<Toggle>("ToggleSwitch");
         shown.Node.Active = quest.Type != EnQuestType.MainQuest;
