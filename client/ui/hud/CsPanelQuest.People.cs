@@ -19,7 +19,7 @@ public partial class CsPanelQuest
             return;
         if (CsGuildManager.IsOnIsland)
         {
-            if (Data.GuildTerritory.GetGuildTerritoryNpc(nNpcId) is { DialogueEnabled: true })
+            if (Data.GuildTerritory.GetGuildTerritoryNpc(nNpcId) is { DialogueEnabled: true } || IsInCharge(nNpcId))
                 Guild.FishingDialog(nNpcId);
         }
         else if (IsHunter(nNpcId))
@@ -130,6 +130,9 @@ public partial class CsPanelQuest
     }
 
     // NPCs of the guild
+
+    /// <summary>Islanders in charge of something always answer. For the others, the game data decides.</summary>
+    static bool IsInCharge(int nNpcId) => Kinds.All.Exists(kind => (kind as CsQuestKindGuildIsland)?.Islander?.NpcId == nNpcId);
 
     void OnEventFishingDialog(int nNpcId)
     {
