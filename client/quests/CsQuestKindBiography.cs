@@ -3,8 +3,11 @@ namespace Mrvn;
 /// <summary>The biography quests, one at a time for each biography.</summary>
 public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
 {
-    public CsQuestKindBiography() : base(EnQuestType.Biography, EnAutoStateType.Biography, Color.Of(254, 148, 0)) =>
+    public CsQuestKindBiography() : base(EnQuestType.Biography, EnAutoStateType.Biography, Color.Of(254, 148, 0))
+    {
         Manager.EventBiographyQuestComplete += CheerUp;
+        Manager.EventBiographyQuestNpcConversationComplete += GoOnTalking;
+    }
 
     public override IEnumerable<CsQuestEntry> Running =>
         Manager.HeroBiographyList.Where(held => !held.Completed).Select(EntryOf).OfType<CsQuestEntry>();
@@ -118,9 +121,17 @@ public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
             );
         else
         {
-            Hub.OnEventNpcTalk(new(nNpcId, quest.TargetNpc.Name, quest.TargetNpc.Dialogue));
+            if (quest.CompletionNpc != quest.TargetNpc)
+                Hub.OnEventNpcTalk(new(nNpcId, quest.TargetNpc.Name, quest.TargetNpc.Dialogue));
             Manager.SendBiographyQuestNpcConversationComplete();
         }
+    }
+
+    /// <summary>The NPC whom the hero had to speak to may also complete the quest.</summary>
+    void GoOnTalking(int nBiographyId)
+    {
+        if (Manager.GetHeroBiographyQuest(nBiographyId)?.BiographyQuest is { TargetNpc: { } npc } quest && quest.CompletionNpc == npc)
+            Talk(npc.NpcId);
     }
 
     // Automatic play
