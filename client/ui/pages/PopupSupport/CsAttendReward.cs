@@ -39,7 +39,10 @@ public class CsAttendReward : CsPopupSub
         GetLabel(card, "TextDay").Text = entry == null ? Text("A37_TXT_00002") : Text("A37_TXT_01001", entry.Day);
         card.Active = reward != null;
         if (reward != null)
+        {
             UI.DisplayItem(card.Get("ItemSlotReward"), reward);
+            Bind(card.Get<Button>(), () => Hub.OnEventOpenPopupItemInfo(reward.Item));
+        }
         card.Get("ImageCooltime").Active = card.Get("ImageCheck").Active = bTaken;
         card.Get("ImageMark").Active = !IsTakenToday && entry?.Day == DaysTaken + 1;
     }
