@@ -181,7 +181,7 @@ public class CsPopupDailyQuest : CsPopupSub
 
     static void OnClickRefresh()
     {
-        if (IsMaxGradeOffered)
+        if (IsMaxGradeOffered && CanPay)
             Ask("A101_TXT_00004", Refresh);
         else
             Refresh();
@@ -195,8 +195,8 @@ public class CsPopupDailyQuest : CsPopupSub
     /// <summary>Ask first, as this could use up all the hero's gold.</summary>
     void OnClickRefreshMaxGrade()
     {
-        if (IsMaxGradeOffered)
-            Ask("A101_TXT_00004", Refresh);
+        if (IsMaxGradeOffered || !CanPay)
+            OnClickRefresh();
         else
             Ask("A101_TXT_BEST", RefreshMaxGrade, Rule.RefreshRequiredGold.ToString("#,##0"));
     }
