@@ -108,11 +108,14 @@ public sealed record DayTask(CsTodayTask Row)
 
     /// <summary>The text about the task's time. Field bosses have fixed hours too, although the hero can set off at any time.</summary>
     public string When =>
-        (
-            Row.TodayTaskType == EnTodayTaskType.FieldBoss
-                ? WindowOf(Data.FieldBossEvent?.FieldBossEventScheduleList.Select(hours => (hours.StartTime, hours.EndTime)) ?? [])
-                : Window
-        ) ?? Row.EventTimeText;
+        Row.TodayTaskType switch
+        {
+            EnTodayTaskType.HolyWarQuest or EnTodayTaskType.DimensionInfiltrationEvent => Window,
+            EnTodayTaskType.FieldBoss => WindowOf(
+                Data.FieldBossEvent?.FieldBossEventScheduleList.Select(hours => (hours.StartTime, hours.EndTime)) ?? []
+            ),
+            _ => null,
+        } ?? Row.EventTimeText;
 
     static string? WindowOf(IEnumerable<(int Start, int End)> windows) => !windows.Any() ? null
         : windows.OrderBy(hours => hours.Start).FirstOrDefault(hours => Now < hours.End, windows.MinBy(hours => hours.Start))
