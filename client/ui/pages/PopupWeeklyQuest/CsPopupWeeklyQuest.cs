@@ -14,7 +14,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
     protected override void InitializeUI()
     {
         GetLabel("Image/TextProgress").Text = Text("A104_TXT_00001");
-        GetLabel("Image/TextDescription").Text = Text("A104_TXT_01002", Rule.TenRoundCompletionRewardFactor * 100);
+        GetLabel("Image/TextDescription").Text = Text("A104_TXT_01002", (Rule.TenRoundCompletionRewardFactor * 100).ToString("0.#"));
         GetLabel("TextTenRoundReward").Text = Text("A104_TXT_00002");
         GetLabel("ImageBackground/TextReward").Text = Text("A104_TXT_00003");
         GetLabel("ButtonCompleteAll/Text").Text = Text("A104_BTN_00001");
