@@ -28,6 +28,7 @@ public partial class CsPanelDialog : CsUIView
     Node? m_trButtonAccept;
     Node? m_trButtonCancel;
     Label? m_textAccept;
+    Label? m_textQuestName;
 
     public CsPanelDialog() => m_wiring = new(this);
 
@@ -55,7 +56,7 @@ public partial class CsPanelDialog : CsUIView
         m_trFrame = GetRef("Frame");
         BindSpeakers();
         BindRewards();
-        m_textAccept = GetLabel("TextAccept");
+        (m_textAccept, m_textQuestName) = (GetLabel("TextAccept"), GetLabel("TextQuestName"));
         m_trButtonSkip = Bind("ButtonSkip", OnClickButtonSkip);
         m_trButtonAccept = Bind("ButtonAccept", OnClickButtonAccept);
         m_trButtonCancel = Bind("ButtonCancel", OnClickButtonCancel);
@@ -127,11 +128,18 @@ public partial class CsPanelDialog : CsUIView
     {
         HideEnd();
         (m_csQuestTalk, m_csNpcTalk) = (csQuestTalk, csNpcTalk);
+        SetName(m_textQuestName, TitleOf(csQuestTalk));
         m_listDialog.Refill(lines);
         ShowNextLine();
         ShowMainUI(false);
         Show(m_trFrame, !m_bHidePanel);
     }
+
+    /// <summary>The main quest has no title here: its conversations are scenes of one story.</summary>
+    static string? TitleOf(CsQuestTalk? talk) =>
+        talk is { Kind.Type: EnQuestType.MainQuest } ? null
+        : talk is { Done: true } ? CsConfiguration.Instance.GetString("A12_TXT_03002")
+        : talk?.Title;
 
     void Close(bool bShowMainUI)
     {
