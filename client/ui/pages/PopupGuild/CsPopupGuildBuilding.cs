@@ -180,6 +180,7 @@ public class CsPopupGuildBuilding : CsPopupSub
         GetLabel(button.Node, "Text").Text = Text("A59_BTN_00003");
         GetLabel(button.Node, "TextValue").Text = $"{next.RequiredGuildContributionPoint:#,##0}";
         UI.DisplayButtonInteractable(button, bReady);
+        button.Get<Image>("Image").Color = bReady ? UI.ColorButtonOn : UI.ColorButtonOff;
         Bind(button, () => Manager.SendGuildSkillLevelUp(skill.GuildSkillId));
     }
 
