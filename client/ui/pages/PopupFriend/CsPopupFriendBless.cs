@@ -82,7 +82,7 @@ public class CsPopupFriendBless : CsPopupSub
         GetLabel(frame, "RemainingTime/TextRemainingTime").Text = Text("A108_TXT_00016");
         GetLabel(frame, "RemainingTime/TextTime").Text = Times.Clock(quest.RemainingTime);
         GetLabel(frame, "RemainingTime/TextFinish").Text = Text("A108_TXT_00018");
-        frame.Get("RemainingTime/TextTime").Active = !quest.IsCompleted;
+        frame.Get("RemainingTime/TextRemainingTime").Active = frame.Get("RemainingTime/TextTime").Active = !quest.IsCompleted;
         frame.Get("RemainingTime/TextFinish").Active = frame.Get("ButtonReceive").Active = quest.IsCompleted;
         GetLabel(frame, "ButtonReceive/TextReceive").Text = Text("A108_BTN_00034");
 
