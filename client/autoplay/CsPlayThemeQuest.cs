@@ -327,7 +327,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         var bHere = IsHere(goal);
         var vtPos = !bHere ? ExitTo(goal) : goal.IsAnywhere ? m_csPlayer.Node.Position : goal.Position;
         m_csPlayer.DisplayPath.SetPath(vtPos);
-        m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Type : EnWayPointType.Move, bHere ? goal.Radius : c_flExitRadius);
+        m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Ring ?? goal.Type : EnWayPointType.Move, bHere ? goal.Radius : c_flExitRadius);
     }
 
     /// <summary>Returns true if the hero is in position. Otherwise it sets out, if automatic play is on.</summary>

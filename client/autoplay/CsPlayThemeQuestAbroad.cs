@@ -71,6 +71,7 @@ public abstract class CsPlayThemeQuestAbroad : CsPlayThemeQuestWork
             ? CsQuestGoal.To(npc)!.Value with
             {
                 Type = EnWayPointType.Interaction,
+                Ring = Manager is CsPickQuestManager { State: EnAbroadState.Accepted } ? null : EnWayPointType.Npc,
                 Nation = Manager.TargetNation,
             }
         : null;

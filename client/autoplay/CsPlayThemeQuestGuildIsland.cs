@@ -32,7 +32,10 @@ public abstract class CsPlayThemeQuestGuildIsland(EnQuestType enType) : CsPlayTh
             npc.InteractionMaxRange,
             npc.InteractionMaxRange,
             step
-        );
+        )
+        {
+            Ring = EnWayPointType.Npc,
+        };
 
     protected override void Act(CsQuestGoal goal) => TalkTo(goal.Id);
 

@@ -22,6 +22,9 @@ public readonly record struct CsQuestGoal(
     /// <summary>Whose territory: the hero's own nation (0), any foreign one (<see cref="Abroad"/>), or the nation with this ID.</summary>
     public int Nation { get; init; }
 
+    /// <summary>The ring on the ground, if it looks different from those of its type.</summary>
+    public EnWayPointType? Ring { get; init; }
+
     /// <summary>Wherever the hero stands; the ring is around it.</summary>
     public static CsQuestGoal Anywhere(EnWayPointType enType, int nContinentId, float flRadius) =>
         new(enType, -1, nContinentId, default, float.PositiveInfinity, flRadius);
