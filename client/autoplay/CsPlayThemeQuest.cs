@@ -68,6 +68,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     protected virtual bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
     static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
 
+    /// <summary>Quests that lead abroad mark an envoy as a person. For all others he is just an exit.</summary>
+    protected virtual bool LeadsAbroad => Goal is { Nation: not 0 };
+
     /// <summary>The hero plays the step automatically and stays in this place: no portal is on its way.</summary>
     public bool StaysHere => Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Goal is { } goal && IsHere(goal);
 
@@ -327,7 +330,8 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         var bHere = IsHere(goal);
         var vtPos = !bHere ? ExitTo(goal) : goal.IsAnywhere ? m_csPlayer.Node.Position : goal.Position;
         m_csPlayer.DisplayPath.SetPath(vtPos);
-        m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Ring ?? goal.Type : EnWayPointType.Move, bHere ? goal.Radius : c_flExitRadius);
+        var enExit = LeadsAbroad && Envoy?.Position.Near(vtPos) == true ? EnWayPointType.Npc : EnWayPointType.Move;
+        m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Ring ?? goal.Type : enExit, bHere ? goal.Radius : c_flExitRadius);
     }
 
     /// <summary>Returns true if the hero is in position. Otherwise it sets out, if automatic play is on.</summary>

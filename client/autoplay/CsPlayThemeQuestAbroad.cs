@@ -7,6 +7,7 @@ namespace Mrvn;
 public abstract class CsPlayThemeQuestWork : CsPlayThemeQuest
 {
     protected abstract CsAbroadWorkManager Work { get; }
+    protected override bool LeadsAbroad => true;
 
     public override void Init(CsMyPlayer csPlayer)
     {

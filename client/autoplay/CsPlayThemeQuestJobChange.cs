@@ -8,6 +8,7 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
     static CsJobChangeManager Manager => CsJobChangeManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.JobChange);
+    protected override bool LeadsAbroad => true;
 
     protected override CsQuestGoal? Goal => Manager.AcceptedQuest is not { } quest ? CsQuestGoal.To(Manager.OfferedQuest?.QuestNpc)
         : Manager.IsExecuted ? CsQuestGoal.To(quest.QuestNpc, "done")
