@@ -16,7 +16,12 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
         : WorkOf(quest) is { } work ? work with { Nation = quest.IsTargetOwnNation ? 0 : CsQuestGoal.Abroad } : null;
 
     static CsQuestGoal? WorkOf(CsJobChangeQuest quest) => quest.Type == c_nInteraction
-        ? CsQuestGoal.Use(quest.TargetContinentObject, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius)
+        ? CsQuestGoal.Use(
+            quest.TargetContinentObject,
+            quest.TargetContinent,
+            quest.TargetPosition,
+            quest.TargetContinentObject?.InteractionMaxRange ?? 0
+        )
         : CsQuestGoal.Hunt(quest.TargetMonster, quest.TargetContinent, quest.TargetPosition, quest.TargetRadius);
 
     static CsQuestGoal? OnIsland(CsJobChangeQuest quest) => CsGameData.Instance.GuildTerritory is not { } island ? null
