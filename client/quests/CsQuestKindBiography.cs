@@ -95,7 +95,7 @@ public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
     static StDialog[] AskingFor(CsBiographyQuest quest) =>
         quest.BiographyQuestStartDialogueList.Count == 0
             ? [new(quest.StartNpc.NpcId, quest.StartDialogue)]
-        : [.. quest.BiographyQuestStartDialogueList.Select(line => new StDialog(line.Npc.NpcId, line.Dialogue))];
+        : [.. quest.BiographyQuestStartDialogueList.Select(line => new StDialog(line.Npc?.NpcId ?? 0, line.Dialogue))];
 
     /// <summary>Includes NPCs who only tell something or let the hero into a dungeon.</summary>
     public override string TitleWith(int nNpcId) =>
