@@ -43,7 +43,7 @@ public partial class CsJobChangeManager : CsQuestManager
     /// <summary>The quest that can be accepted now: the next one, or the one that failed.</summary>
     public CsJobChangeQuest? OfferedQuest => MyHero.Level < CsGameConfig.Instance.JobChangeRequiredHeroLevel ? null : JobChangeState switch
     {
-        EnJobChangeQuestStaus.None => CsGameData.Instance.JobChangeQuestList.FirstOrDefault(),
+        EnJobChangeQuestStaus.None => CsGameData.Instance.GetJobChangeQuest(1),
         EnJobChangeQuestStaus.Completed => CsGameData.Instance.GetJobChangeQuest(m_csHeroJobChangeQuest!.QuestNo + 1),
         EnJobChangeQuestStaus.Failed => CsGameData.Instance.GetJobChangeQuest(m_csHeroJobChangeQuest!.QuestNo),
         _ => null,
