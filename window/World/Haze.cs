@@ -34,8 +34,9 @@ sealed class Haze
     public float Of(Figure figure, Stand stand, Picture picture)
     {
         if (picture.Alone) return 0;
-        var canFade = IsThing(figure.Node) || picture.Clearing > 0 && figure.Node.Tag != "Player";
-        var wanted = canFade ? Wanted(figure.Model!.Mesh, stand, picture.Camera) : 0;
+        var isThing = IsThing(figure.Node);
+        var canFade = isThing || picture.Clearing > 0 && figure.Node.Tag != "Player";
+        var wanted = canFade ? Wanted(figure.Model!.Mesh, stand, picture.Camera, isThing) : 0;
         return figure.Pale += Math.Clamp(wanted - figure.Pale, -_step, _step);
     }
 
@@ -43,11 +44,12 @@ sealed class Haze
     static bool IsThing(Node node) => node.Tag == "InteractionObject" || node.Parent is { Tag: "InteractionObject" };
 
     // Compares with a box around the trunk, because arms, wings and tails hide little. The hero may fight under the belly of a dragon.
-    static float Wanted(Mesh mesh, Stand stand, CameraView camera)
+    // Things are as wide as their box: a gate has its pillars at the sides.
+    static float Wanted(Mesh mesh, Stand stand, CameraView camera, bool isThing)
     {
         var (eye, hero) = (ToFigure(camera.Eye), ToFigure(camera.Focus));
         if (new Vector2(hero.X, hero.Z).Length() * stand.Scale < OwnPlace) return 0;
-        var width = MathF.Min(mesh.High.X, mesh.High.Y * .4f);
+        var width = isThing ? mesh.High.X : MathF.Min(mesh.High.X, mesh.High.Y * .4f);
         var low = new Vector3(-width, 0, MathF.Min(-width, mesh.Low.Z * Trunk));
         var high = new Vector3(width, mesh.High.Y, MathF.Max(width, mesh.High.Z * Trunk));
         return Standing.Hides(low, high, eye, hero - eye) ? Palest : 0;
