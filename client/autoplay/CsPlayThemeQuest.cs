@@ -166,7 +166,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         if (m_bStopping || !IsThisAutoPlaying || Goal == m_goal)
             return;
-        if (m_goal is { Type: EnWayPointType.Interaction } used && IsToBeSeen(used) && IsThere(used))
+        if (m_goal is { Type: EnWayPointType.Interaction } used && Goal?.Type != used.Type && IsToBeSeen(used) && IsThere(used))
             m_flLooksUntil = Time.Now + c_flLook;
         PlayContinue();
     }
