@@ -15,7 +15,7 @@ public partial class CsInGameCamera
     // Seen over the shoulder, wings would hide the other person, a mount would show only its back, and a cart would fill the picture. These
     // are therefore viewed from the side.
     static readonly TalkView s_onFoot = new(2.1f, 1.7f, 1.8f, 0.7f),
-        s_withWings = new(1.3f, 2.6f, 1.9f, 0.8f),
+        s_withWings = new(1.3f, 2.6f, 1.9f, 0.8f, MiddleOfLeft: 0.25f),
         s_onMount = new(1.4f, 4, 2.5f, 1.3f),
         s_onCart = new(0, 6.5f, 2.8f, 0.7f);
 
