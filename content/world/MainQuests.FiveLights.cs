@@ -151,7 +151,7 @@ sealed partial class WorldBuilder
             Ids.Continent.Cinder,
             "tiles",
             seconds: 2.5f,
-            again: 0,
+            again: 120,
             new(50, 1.02f, -47),
             new(54, 1.04f, -40),
             new(58, 1.02f, -52),
