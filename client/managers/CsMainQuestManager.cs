@@ -106,10 +106,11 @@ public partial class CsMainQuestManager : CsQuestManager
         CsGameData.Instance.MainQuestList.Exists(quest => quest.TargetContinentObject?.ObjectId == nObjectId && HasDone(quest.MainQuestNo));
 
     /// <summary>Whether the hero has done what the quest asked for, even if nobody has said thank you yet.</summary>
-    public bool HasDone(int nQuestNo) =>
-        m_enMainQuestState is EnMainQuestState.Executed or EnMainQuestState.Completed
-            ? nQuestNo <= m_csMainQuest?.MainQuestNo
-            : nQuestNo < m_csMainQuest?.MainQuestNo;
+    public bool HasDone(int nQuestNo) => IsThanked(nQuestNo) || IsExecuted && nQuestNo == m_csMainQuest?.MainQuestNo;
+
+    /// <summary>Whether the quest is completed and turned in.</summary>
+    public bool IsThanked(int nQuestNo) =>
+        m_enMainQuestState == EnMainQuestState.Completed ? nQuestNo <= m_csMainQuest?.MainQuestNo : nQuestNo < m_csMainQuest?.MainQuestNo;
 
     /// <summary>Whether the story is over and this is the NPC who ended it.</summary>
     public bool IsTellerOfEnd(int nNpcId) =>

@@ -15,7 +15,8 @@ public interface IInteractionObject
 /// </summary>
 public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strFavour = "Favour", c_strStory = "Story";
+    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strFavour = "Favour", c_strStory = "Story",
+        c_strThanks = "Thanks";
 
     /// <summary>Taps this close to its centre select the object, even if it is slimmer.</summary>
     const float c_flTapRadius = .6f;
@@ -219,8 +220,8 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     }
 
     /// <summary>
-    /// Completed quests leave a visible trace: the child Favour67 is shown once the hero has been thanked for favour 67, and Story40 once
-    /// main quest 40 is done.
+    /// Completed quests leave a visible trace: the child Favour67 is shown once the hero has been thanked for favour 67, Thanks39 once he
+    /// has been thanked for main quest 39, and Story40 as soon as main quest 40 is done.
     /// </summary>
     void ShowTraces()
     {
@@ -234,6 +235,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
 
     static bool IsLeft(string strTrace) =>
         NumberAfter(c_strFavour, strTrace) is { } nFavour ? CsSubQuestManager.Instance.IsThanked(nFavour)
+        : NumberAfter(c_strThanks, strTrace) is { } nThanks ? CsMainQuestManager.Instance.IsThanked(nThanks)
         : NumberAfter(c_strStory, strTrace) is { } nQuest && CsMainQuestManager.Instance.HasDone(nQuest);
 
     static int? NumberAfter(string strWord, string strName) =>
