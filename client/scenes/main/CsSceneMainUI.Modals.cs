@@ -35,10 +35,7 @@ public partial class CsSceneMainUI
         OnEventAlert(strMessage);
     }
 
-    /// <summary>
-    /// Subscribed by hand: the world's hub has an event of the same name, raised for every option. Only this one asks for a message.
-    /// </summary>
-    static void TellOfSetting(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => Hub.OnEventAlert(Text("A18_TXT_02001"));
+    void OnEventPlayerPrefsKeySet(EnPlayerPrefsKey enPlayerPrefsKey, int nValue) => Hub.OnEventAlert(Text("A18_TXT_02001"));
 
     void OnEventConfirm(string strMessage, string strButton1, Action? action1, string strButton2, Action? action2, bool bClose)
     {

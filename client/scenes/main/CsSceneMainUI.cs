@@ -69,7 +69,6 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
             CsMrvnSession.Instance,
             Hub,
             CsGameEventToUI.Instance,
-            ToIngame,
             CsErrorMessageManager.Instance,
             CsCartManager.Instance,
             CsGuildManager.Instance,
@@ -83,7 +82,6 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
             CsConstellationManager.Instance,
             CsCostumeManager.Instance
         );
-        Hub.EventPlayerPrefsKeySet += TellOfSetting;
         FishingPartyReset();
     }
 
@@ -122,7 +120,6 @@ public partial class CsSceneMainUI : CsUpdateableBehaviour
         Log.Info("OnFinalizeOnFinalizeOnFinalizeOnFinalizeOnFinalize   Start");
         Hub.OnEventDeleteAllHUD();
         m_wiring.Cut();
-        Hub.EventPlayerPrefsKeySet -= TellOfSetting;
         State.IsNextPlaceWanted = State.IsHeroAway = false;
         Log.Info("2. OnFinalizeOnFinalizeOnFinalizeOnFinalizeOnFinalize   End");
     }

@@ -353,7 +353,7 @@ public partial class CsMyPlayer
     {
         ResetBattleMode();
         var monster = World.TameMonster;
-        if (!m_csSkillStatus.IsStatusNo || monster == null)
+        if (!m_csSkillStatus.IsStatusNo || monster == null || m_enState == EnState.ItemSteal)
             return;
         LookAtPosition(monster.Node.Position);
         ChangeState(EnState.ItemSteal);

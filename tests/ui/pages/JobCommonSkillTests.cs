@@ -57,6 +57,9 @@ public sealed class JobCommonSkillTests : PageTest
         var away = boar + 9 * Vector3.Normalize((Me.Position - boar) with { Y = 0 });
         Me.Walk(away);
         Until(() => Vector3.Distance(Me.Position with { Y = away.Y }, away) < 1);
+        Tap(Buttons + "ButtonTaming"); // too far away
+        Steps(5);
+        Tap("PanelModal/CommonModal/Buttons/Button1");
         Press();
         Assert.Equal((1, true), (refusals, Me.Shown(Buttons + "ButtonTaming")));
 
