@@ -68,7 +68,13 @@ sealed class Game(Options options)
         );
         if (options.Hear is { } tape) app.Do(() => Audio.Output = new Tape(app, tape));
         var world = new WorldView(app) { Wait = IsHurried };
-        window.Overlay.Lines.AddRange([() => $"{world.DrawCalls} draw calls of the world", .. Memory.Lines(library, world, pages, window)]);
+        window.Overlay.Lines.AddRange(
+            [
+                () => app.Do(() => CsIngameData.Instance.Scene is CsSceneIngame place ? place.Status : ""),
+                () => $"{world.DrawCalls} draw calls of the world",
+                .. Memory.Lines(library, world, pages, window),
+            ]
+        );
         window.Frame();
         if (IsPhoto) Script.Tell("the window");
         window.ShowIcon();
