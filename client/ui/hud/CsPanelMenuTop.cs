@@ -159,7 +159,9 @@ public partial class CsPanelMenuTop : Page
     {
         if (m_trPopupMainMenu == null)
             m_trPopupMainMenu = Popup.Open("GUI/PopupMainMenu/MainMenu", "PopupMainMenu", Scenes.GetNode("Canvas/Popup"));
-        if (m_trPopupMainMenu != null)
-            m_trPopupMainMenu.Active = true;
+        if (m_trPopupMainMenu == null)
+            return;
+        m_trPopupMainMenu.Active = true;
+        m_trPopupMainMenu.Find<CsUiAnimation>()?.StartAinmation(); // our own template uses a motion instead
     }
 }
