@@ -16,6 +16,7 @@ public sealed partial class CsGameDataLoader
         Climb(ref rows.subGearSoulstoneLevelSets, set => set.setNo);
         Climb(ref rows.subGearSoulstoneSockets, socket => socket.socketIndex);
         Climb(ref rows.subGearRuneSockets, socket => socket.socketIndex);
+        Climb(ref rows.artifacts, artifact => artifact.artifactNo);
         Climb(ref rows.artifactLevels, level => level.level);
         Climb(ref rows.costumeEnchantLevels, level => level.enchantLevel);
 
@@ -43,6 +44,7 @@ public sealed partial class CsGameDataLoader
         Climb(ref rows.eliteMonsterKillAttrValues, value => value.killCount);
         Climb(ref rows.holyWarQuestGloryLevels, level => level.gloryLevel);
         Climb(ref rows.nationWarHeroObjectiveEntries, entry => entry.entryNo);
+        Climb(ref rows.nationWarPaidTransmissions, price => price.transmissionCount);
         Climb(ref rows.guildDailyObjectiveRewards, reward => reward.rewardNo);
         Climb(ref rows.guildFoodWarehouseLevels, level => level.level);
 
