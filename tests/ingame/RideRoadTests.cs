@@ -668,6 +668,7 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.None && Seen(friend, client) == EnTransformationState.None, Lifetime + 5);
         Assert.Equal(own, client.Hero.MaxHp);
         Assert.True(client.Do(() => Me(client).Node.Get<Figure>().HasBody));
+        Assert.Single(Me(client).Node.Children, child => child.Name == "1(Clone)"); // the petals in the air of Brookhollow
         Well(client, friend);
     }
 

@@ -15,6 +15,7 @@ public abstract partial class CsMoveUnit : Component
     protected Animator? m_animator;
     protected Agent? m_navMeshAgent;
     protected Node? m_goShadow;
+    Node? m_goArea;
     protected long m_lInstanceId;
     protected int m_nLevel;
     protected int m_nVipLevel;
@@ -144,7 +145,7 @@ public abstract partial class CsMoveUnit : Component
             CsGameEventToUI.Instance.OnEventCreatDamageText(enType, nNumber, new(vtScreen.X, vtScreen.Y), bMyHero);
     }
 
-    /// <summary>The player's hero also carries the particles in the air of the place.</summary>
+    /// <summary>The player's hero also carries the particles in the air of the place, even while he is hidden.</summary>
     protected void CreateShadow(bool bMyHero)
     {
         if (m_goShadow != null)
@@ -163,10 +164,12 @@ public abstract partial class CsMoveUnit : Component
             return;
         }
         m_goShadow = Attach("Prefab/Shadow", bOwnLayer: false);
+        if (m_goArea != null)
+            return;
         var nLocationId = bFirstArea
             ? CsGameData.Instance.ContinentList.Find(continent => continent.SceneName == strScene)?.LocationId
             : CsGameData.Instance.MyHeroInfo?.LocationId;
-        Attach($"Prefab/Area/{nLocationId}", bOwnLayer: true);
+        m_goArea = Attach($"Prefab/Area/{nLocationId}", bOwnLayer: true);
     }
 
     Node? Attach(string strTemplate, bool bOwnLayer)
