@@ -116,7 +116,11 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
         if (bRiding && m_trRidindCart != null && CsForms.ScaleOf(OwnersJob) is { } flScale)
             m_trRidindCart.LocalScale = new(flScale);
         if (m_capsuleCollider != null)
+        {
             (m_capsuleCollider.Height, m_capsuleCollider.Center) = bRiding ? (2, Vector3.UnitY) : (1, default);
+            m_capsuleCollider.Enabled = false; // so that its driver enters the areas it was parked in
+            m_capsuleCollider.Enabled = true;
+        }
         if (m_trRidindCart != null)
             m_trRidindCart.Active = bRiding;
         if (m_trCart != null)

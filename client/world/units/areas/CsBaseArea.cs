@@ -3,7 +3,9 @@ namespace Mrvn;
 /// <summary>An invisible volume that detects the player's hero. Derived classes override enter, stay and exit as needed.</summary>
 public abstract class CsBaseArea : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    public static bool IsMyHero(Collider other) => other.Node.Layer == other.App.Layer("Player");
+    /// <summary>Also while he drives his cart. A parked one is on his layer, too, but he may be far away.</summary>
+    public static bool IsMyHero(Collider other) =>
+        other.Node.Layer == other.App.Layer("Player") && other.Node.Find<CsCartObject>() is not { RidingCart: false };
 
     protected static int IgnoreRaycast => App.Current.Layer("Ignore Raycast");
 
