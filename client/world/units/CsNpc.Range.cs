@@ -3,6 +3,8 @@ namespace Mrvn;
 // Talk range, and which quest an NPC belongs to.
 public partial class CsNpc
 {
+    const float c_flGone = 2;
+
     static bool IsInOwnNation => CsGameData.Instance.MyHeroInfo is { } hero && hero.InitEntranceLocationParam == hero.Nation?.NationId;
 
     // The targets of these quests only exist abroad.
@@ -29,11 +31,19 @@ public partial class CsNpc
 
     public void TriggerExit(Collider other)
     {
-        if (!CsBaseArea.IsMyHero(other))
-            return;
+        if (CsBaseArea.IsMyHero(other))
+            Leave();
+    }
+
+    void Leave()
+    {
         m_bAreaEnter = false;
         Meet(false);
     }
+
+    /// <summary>A driver who gets off beside his cart may be out of range at once, while the cart still stands in it.</summary>
+    bool IsHeroGone(Vector3 vtHero) =>
+        m_bAreaEnter && m_capsuleCollider != null && !IsTargetInDistance(vtHero, m_capsuleCollider.Radius * Node.Scale.X + c_flGone);
 
     void Meet(bool bEnter)
     {

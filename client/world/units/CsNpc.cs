@@ -150,6 +150,8 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
     {
         if (m_animator == null || CsGameData.Instance.MyHeroTransform == null)
             return;
+        if (IsHeroGone(CsGameData.Instance.MyHeroTransform.Position))
+            Leave();
         if (m_rtfHUD != null && m_rtfHUD.Node.Active && m_timer.CheckSetTimer() && m_csNpcInfo != null && m_enState == EnState.Idle)
             VaryIdle();
         if (CsIngameData.Instance.ActiveScene)
