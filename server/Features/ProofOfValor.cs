@@ -83,8 +83,10 @@ sealed class ProofOfValor : Runs
         else
         {
             Require(pick.Paid.On(Today) < Row.dailyPaidRefreshCount, 101);
+            const int dearest = 4; // the page shows no higher price
             var prices = Data.Rows.proofOfValorPaidRefreshs;
-            hero.Sheet.PayDia(Data.One(prices, row => row.refreshCount, Math.Min(pick.PaidChanges + 1, prices.Length))!.requiredDia, 102);
+            var next = new[] { pick.PaidChanges + 1, dearest, prices.Length }.Min();
+            hero.Sheet.PayDia(Data.One(prices, row => row.refreshCount, next)!.requiredDia, 102);
             pick.Paid.Add(Today);
             pick.PaidChanges++;
         }

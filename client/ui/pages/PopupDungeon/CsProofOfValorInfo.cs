@@ -14,7 +14,11 @@ public class CsProofOfValorInfo : CsDungeonInfo
     static int FreeChangesLeft => Proof.DailyFreeRefreshCount - Proof.MyDailyFreeRefreshCount;
 
     /// <summary>Each exchange costs more than the last, up to the highest price.</summary>
-    static int Price => Proof.GetProofOfValorPaidRefresh(Math.Min(Proof.PaidRefreshCount + 1, c_nPrices))?.RequiredDia ?? 0;
+    static int Price =>
+        Proof.GetProofOfValorPaidRefresh(
+            new[] { Proof.PaidRefreshCount + 1, c_nPrices, Proof.ProofOfValorPaidRefreshList.Count }.Min()
+        )?.RequiredDia
+        ?? 0;
 
     protected override void InitializeUI()
     {
