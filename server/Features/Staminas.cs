@@ -29,7 +29,7 @@ sealed class Staminas : Rules
     StaminaBuyResponseBody StaminaBuy(Hero hero)
     {
         var (breath, sheet) = (StateOf(hero), hero.Sheet);
-        var offer = Data.One(Data.Rows.staminaBuyCounts, row => row.buyCount, breath.Bought.On(Today) + 1);
+        var offer = (Data.Rows.staminaBuyCounts ?? []).LastOrDefault(row => row.buyCount <= breath.Bought.On(Today) + 1);
         Require(offer != null && breath.Bought.On(Today) < VipOf(hero).staminaBuyMaxCount, 101);
         sheet.PayDia(offer.requiredDia, 102);
         breath.Bought.Add(Today);
