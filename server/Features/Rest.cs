@@ -39,9 +39,9 @@ sealed class Rest : Rules
     {
         var (sheet, time) = (hero.Sheet, TimeOf(hero));
         Require(time > 0, codeWithoutRest);
-        // Calculated in the same steps and precision as in the client, so that the player gets what was shown.
-        var worth = MathF.Floor((float)time / Most * Data.ExpReward(Data.Level(sheet.Level)?.restMaxExpRewardId ?? 0));
-        var gained = The<Growth>().Gain(hero, rate == 10_000 ? (long)worth : (long)MathF.Floor(rate / 100 * .01f * worth));
+        // Calculated in the same steps as in the client, so that the player gets what was shown.
+        var worth = (long)((Int128)time * Data.ExpReward(Data.Level(sheet.Level)?.restMaxExpRewardId ?? 0) / Most);
+        var gained = The<Growth>().Gain(hero, worth * (rate / 100) / 100);
         hero.State<Bed>().Minutes = 0;
         return new()
         {
