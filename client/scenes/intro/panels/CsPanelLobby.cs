@@ -71,7 +71,8 @@ public class CsPanelLobby : CsIntroView
             BindAfterLogin();
         SetServerName(bLogin ? strServerName ?? "" : Text("A01_BTN_00003"));
         BindButton(m_buttonLoginServer, bLogin ? m_intro.OpenPopupSelectServer : m_intro.OnClickOpenPopupLogin);
-        m_buttonLoginServer.Get<Shortcut>().Enabled = !bLogin; // then the key enters the game
+        if (m_buttonLoginServer.Find<Shortcut>() is { } shortcut) // only some layouts have one
+            shortcut.Enabled = !bLogin; // then the key enters the game
         m_goImageGuard.Active = false;
     }
 
