@@ -80,8 +80,11 @@ public partial class CsCustomizing : Component
     {
         SetButton(Get<Button>("ButtonReset"), OnClickResetCustom);
         SetText(Get<Label>("ButtonReset/Text"), "A81_TXT_00001");
-        SetButton(Get<Button>("ButtonRandom"), OnClickRandomCustom);
-        SetText(Get<Label>("ButtonRandom/Text"), "A81_BTN_RANDOM");
+        if (Find<Button>("ButtonRandom") is { } buttonRandom) // only some layouts have it
+        {
+            SetButton(buttonRandom, OnClickRandomCustom);
+            SetText(buttonRandom.Get<Label>("Text"), "A81_BTN_RANDOM");
+        }
         SetButton(Get<Button>("ButtonNext"), OnClickSaveCustom);
         Get<Node>("ButtonNext/Text").Active = m_bIsIntro;
         Get<Node>("ButtonNext/InGame").Active = !m_bIsIntro;
