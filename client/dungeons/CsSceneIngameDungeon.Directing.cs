@@ -53,11 +53,8 @@ public abstract partial class CsSceneIngameDungeon
             yield break;
         Ingame.Directing = true;
         ToUI.OnEventHideMainUI(true);
-        Mine(hero =>
-        {
-            hero.SetAutoPlay(null, bNotify: false);
-            hero.ResetBattleMode();
-        });
+        Mine(hero => hero.SetAutoPlay(null, bNotify: false));
+        HoldFight();
         yield return Wait.Seconds(0.3f);
         Mine(hero => hero.ChangeState(CsHero.EnState.Idle));
         ToUI.OnEventJoystickReset();
@@ -83,6 +80,7 @@ public abstract partial class CsSceneIngameDungeon
         yield return Wait.Seconds(1.7f);
         Boss(csMonster, boss => boss.BossStateSetting(false));
         EndDirecting();
+        TakeUpFight();
         Dungeons.ResumeAutoPlay();
     }
 

@@ -353,6 +353,33 @@ public sealed class DungeonTests : DungeonTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void The_entrance_of_a_boss_does_not_change_how_the_player_wants_to_fight()
+    {
+        const int lastRoom = 4, difficulty = 3;
+        Me = Play("Ayla");
+        Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon2"] = new() { Cleared = { [difficulty - 1] = 1 } });
+        Me.Do(() => CsDungeonManager.Instance.SendContinentExitForStoryDungeonEnter(2, difficulty));
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 40);
+        Until(() =>
+        {
+            GoToThem();
+            if (Me.Do(() => CsDungeonManager.Instance.StoryDungeonStep!.Step) == lastRoom)
+                return Hero.Place!.Monsters.Count > 0;
+            KillAll();
+            return false;
+        }, seconds: 120);
+        Me.Do(() =>
+        {
+            CsDungeonManager.Instance.StopAutoPlay(this);
+            CsMyPlayer.Begin(CsFight.None.Switch(EnBattleMode.Auto));
+        });
+        KillAll();
+        Until(() => Me.Do(() => CsIngameData.Instance.Directing));
+        Until(() => Me.Do(() => !CsIngameData.Instance.Directing));
+        Assert.Equal(EnBattleMode.Auto, Me.Do(() => CsIngameData.Instance.AutoBattleMode));
+    }
+
     /// <summary>Otherwise the quest board would claim that auto-play is on while the hero stands still.</summary>
     [Fact]
     public void Choosing_a_dungeon_stops_auto_play_of_the_story()

@@ -65,7 +65,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
         Ingame.Directing = true;
         ToUI.OnEventJoystickReset();
         Mine(hero => hero.SetAutoPlay(null, bNotify: false));
-        Mine(hero => hero.ResetBattleMode());
+        HoldFight();
         yield return Wait.Seconds(1.5f);
         ToUI.OnEventHideMainUI(true);
         yield return Wait.Seconds(1);
@@ -84,6 +84,7 @@ public class CsSceneDun01_Quest1 : CsSceneIngameMainQuestDungeon
             Ingame.InGameCamera.ChangeNewState(Ingame.CameraMode);
         Ingame.Directing = false;
         ToUI.OnEventHideMainUI(false);
+        TakeUpFight();
         Dungeon.ResumeAutoPlay();
     }
 

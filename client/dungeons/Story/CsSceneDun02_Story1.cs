@@ -82,6 +82,7 @@ public class CsSceneDun02_Story1 : CsSceneIngameDungeon
         if (m_csMonster != null)
             m_csMonster.BossAppearSkip();
         Play(EnCameraPlay.Normal);
+        TakeUpFight();
         Dungeons.ResumeAutoPlay();
     }
 

@@ -23,6 +23,22 @@ public abstract partial class CsSceneIngame
             action(m_csPlayer);
     }
 
+    CsFight m_fightBefore = CsFight.None;
+
+    /// <summary>Nobody fights during a staged scene.</summary>
+    protected void HoldFight()
+    {
+        m_fightBefore = Ingame.Fight;
+        Mine(hero => hero.ResetBattleMode());
+    }
+
+    /// <summary>The hero strikes whoever is around, if he did so before the scene.</summary>
+    protected void TakeUpFight()
+    {
+        if (m_fightBefore.Foes == EnFoes.Everybody)
+            CsMyPlayer.Begin(m_fightBefore);
+    }
+
     static void Note(string? strNews)
     {
         if (strNews != null)
