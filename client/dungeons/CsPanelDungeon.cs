@@ -34,7 +34,9 @@ public partial class CsPanelDungeon : HudPanel
     void Ended(CsDungeonResult result)
     {
         m_kind = CsDungeonKind.Now;
-        if (!result.IsClear && CsIngameData.Instance.StayedInRing)
+        if (!result.IsClear && CsIngameData.Instance.MyHeroDead && m_kind is { EndsWithDeath: false })
+            result = result with { Detail = Text("UI_TIME_OVER") };
+        else if (!result.IsClear && CsIngameData.Instance.StayedInRing)
             result = result with { Detail = Text("UI_RED_RING") };
         (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
         CsPanelModal.WithdrawQuestion(); // whether to leave is no longer a question
