@@ -191,7 +191,7 @@ sealed partial class WorldBuilder
             Ids.Continent.TallowCross,
             "paper",
             seconds: 1.5f,
-            again: 10,
+            again: 60,
             new(9, 1, -16),
             new(-14, 1, 3),
             new(14, 1, 12),
