@@ -10,6 +10,9 @@ sealed class BountyHunterQuests : Rules
 {
     const int BountyHunter = 13;
 
+    /// <summary>A notice is about one of the strongest monsters that the hero can hunt.</summary>
+    const int Choice = 3;
+
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var board = hero.State<Board>();
@@ -30,6 +33,8 @@ sealed class BountyHunterQuests : Rules
         var (board, item, level) = (hero.State<Board>(), The<Inventory>().Usable(hero, command.slotIndex, BountyHunter), hero.Sheet.Level);
         var open = (Data.Rows.bountyHunterQuests ?? [])
             .Where(row => row.targetMonsterMinLevel <= level && (Data.Continent(row.targetContinentId)?.requiredHeroLevel ?? 0) <= level)
+            .OrderByDescending(row => row.targetMonsterMinLevel)
+            .Take(Choice)
             .ToArray();
         Require(board.Quest == null && open.Length > 0 && level >= Data.Config.bountyHunterQuestRequiredHeroLevel, 101);
         Require(board.Starts.On(Today) < Data.Config.bountyHunterQuestMaxCount, 102);

@@ -52,13 +52,13 @@ public sealed class PastimeTests : BraveWorld
     [Fact]
     public void Bounties_are_on_monsters_that_heroes_of_that_level_can_hunt()
     {
-        var player = Veteran("Ayla", level: 10);
+        var player = Veteran("Ayla", level: 15);
         Give(player, (Ids.Item.BountyNotice, 5));
         for (var notice = 0; notice < 5; notice++)
         {
             var use = new BountyHunterQuestScrollUseCommandBody { slotIndex = SlotOf(player, Ids.Item.BountyNotice) };
             var quest = player.Ask<BountyHunterQuestScrollUseResponseBody>(use).quest;
-            Assert.InRange(Data.bountyHunterQuests.First(row => row.questId == quest.questId).targetMonsterMinLevel, 1, 10);
+            Assert.InRange(Data.bountyHunterQuests.First(row => row.questId == quest.questId).targetMonsterMinLevel, 9, 15);
             player.Ask<BountyHunterQuestAbandonResponseBody>(new BountyHunterQuestAbandonCommandBody());
         }
     }
