@@ -3,7 +3,11 @@ namespace Mrvn;
 // Party and friends: requests by other players, and short messages about everything else that happens.
 public partial class CsSceneMainUI
 {
-    readonly Questions m_partyQuestions = new(EnTimerModalType.PartyModal, PartyQuestions, bInterrupt: true);
+    readonly Questions m_partyQuestions = new(
+        EnTimerModalType.PartyModal,
+        () => PartyQuestions().OrderBy(question => question.End),
+        bInterrupt: true
+    );
     readonly Questions m_friendQuestions = new(EnTimerModalType.FriendModal, FriendQuestions, bInterrupt: false);
 
     static CsFriendManager Friends => CsFriendManager.Instance;
