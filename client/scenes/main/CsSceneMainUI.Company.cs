@@ -17,7 +17,8 @@ public partial class CsSceneMainUI
 
     void AskQuestions()
     {
-        m_partyQuestions.Update();
+        if (!CsCommandEventManager.Instance.WaitResponse)
+            m_partyQuestions.AskAgain(); // whatever is still open was refused, for example because the party is full
         m_friendQuestions.Update();
         GuildQuestions.Update();
         NationQuestions.Update();

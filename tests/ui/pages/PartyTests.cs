@@ -185,6 +185,28 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
+    public void The_newest_request_is_shown_and_returns_if_the_party_is_full()
+    {
+        var (bo, cai) = (Meet("Bo"), Meet("Cai"));
+        Me.Do(() => CsCommandEventManager.Instance.SendPartyCreate());
+        Settle(3);
+        var party = Me.Hero.Party!.Id;
+        cai.Do(() => CsCommandEventManager.Instance.SendPartyApply(party));
+        Until(() => Me.Shown(Question));
+        bo.Do(() => CsCommandEventManager.Instance.Invite(Me.HeroId));
+        Until(() => Read(Question + "/TextMessage").StartsWith("Bo", StringComparison.Ordinal));
+
+        bo.Do(() => CsCommandEventManager.Instance.Invite(cai.HeroId));
+        Answer(cai, yes: true);
+        Game.Run(() => Game.Data.Config.partyMemberMaxCount = 2);
+        Tap(Question + "/Buttons/Button1");
+        Until(() => Me.Shown(Question));
+        Game.Run(() => Game.Data.Config.partyMemberMaxCount = 3);
+        Answer(Me, yes: true);
+        Assert.Equal(3, Me.Hero.Party!.PartyMemberList.Count);
+    }
+
+    [Fact]
     public void The_maps_show_party_members_near_and_far()
     {
         const string mark = "MapArea/PanelMap/ImageBackGround/ImageMap/PartyList/MapIcon0";
