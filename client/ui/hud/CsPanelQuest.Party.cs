@@ -62,7 +62,7 @@ public partial class CsPanelQuest
         UI.SetImage(row.Get("ImageJob"), $"GUI/Common/ico_small_emblem_off_{nJobId}");
         var name = GetLabel(row, "TextLevelName");
         name.Text = Text("INPUT_LEVEL_NAME", nLevel, strName);
-        name.Color = bLoggedIn ? UI.ColorButtonOn : UI.ColorGray;
+        name.Color = bLoggedIn ? UI.ColorButtonOn : UI.ColorButtonOff;
         row.Get("ImageMaster").Active = false;
         row.Get("ImageOffline").Active = !bLoggedIn;
         var slider = row.Get<Slider>("Slider");
