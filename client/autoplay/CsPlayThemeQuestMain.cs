@@ -29,7 +29,9 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
         ),
         (_, EnMainQuestType.Dungeon) => CsQuestGoal.To(quest.StartNpc),
         (_, EnMainQuestType.Cart) => Drive(
-            CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+            CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius) is { } place
+                ? place with { Ring = EnWayPointType.Npc }
+                : null,
             Manager.CartContinentId,
             Manager.CartPosition
         ),
