@@ -3,6 +3,8 @@ namespace Mrvn;
 /// <summary>Plays the quest of the true hero. After the taunt the hero stays and waits.</summary>
 public class CsPlayThemeQuestTrueHero : CsPlayThemeQuestWork
 {
+    const float c_flRing = 30;
+
     static CsTrueHeroQuestManager Manager => CsTrueHeroQuestManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.TrueHero);
@@ -16,6 +18,7 @@ public class CsPlayThemeQuestTrueHero : CsPlayThemeQuestWork
             ? place with
             {
                 Type = Manager.Interacted ? EnWayPointType.Move : EnWayPointType.Interaction,
+                Radius = c_flRing,
                 Nation = CsQuestGoal.Abroad,
                 Step = step.StepNo,
             }
