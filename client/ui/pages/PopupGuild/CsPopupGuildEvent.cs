@@ -90,11 +90,11 @@ public partial class CsPopupGuildEvent : CsPopupSub
             MyHero.GetHeroTodayTask(content.TaskId)?.ProgressCount ?? 0,
             Data.GetTodayTask(content.TaskId)?.MaxCount ?? 0
         );
-        if (
-            (EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHunting
-            && Manager.GuildHuntingState == EnGuildHuntingState.Competed
-        )
-            return (nMost, nMost, false);
+        if ((EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHunting)
+        {
+            var nOver = Manager.DailyGuildHuntingQuestStartCount - (Manager.GuildHuntingQuestObjective == null ? 0 : 1);
+            return (Math.Max(nDone, nOver), CsGuildManager.GuildHuntingQuest?.LimitCount ?? 0, false);
+        }
         // The guild's supply run has already been used today, by another member.
         return
             (EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildSupply
@@ -116,13 +116,14 @@ public partial class CsPopupGuildEvent : CsPopupSub
             _ => EnGuildPlayState.None,
         };
         var bOfIsland = enOnIsland != EnGuildPlayState.None;
+        var enTask = enContent == EnGuildContentType.GuildHunting ? EnTodayTaskType.GuildHunting : (EnTodayTaskType)content.TaskId;
         if (bOfIsland && Manager.GuildPlayAutoState == enOnIsland)
             return; // the hero is already on his way
         if (CsGuildManager.IsOnIsland && !bOfIsland)
             Toast("A60_TXT_03001", EnToastType.Normal);
         else if (enContent == EnGuildContentType.GuildHuntingDonate)
             GoToLodge();
-        else if (GoTo.Go((EnTodayTaskType)content.TaskId) && (CsGuildManager.IsOnIsland || !bOfIsland))
+        else if (GoTo.Go(enTask) && (CsGuildManager.IsOnIsland || !bOfIsland))
             Hub.OnEventCloseAllPopup();
     }
 
