@@ -85,7 +85,10 @@ public partial class CsPanelConsumItemMenu
     {
         const int c_nDay = 24 * 60 * 60;
         foreach (var kind in CsDungeonKind.All.Where(kind => kind is { CallsWhenOpen: true, Exists: true, IsMatching: false }).Reverse())
-            if (kind.NextHours is { } hours && hours.EndTime - hours.StartTime < c_nDay && kind.WhyNot(kind.DefaultStage) == null)
+            if (
+                kind.NextHours is { } hours && hours.EndTime - hours.StartTime < c_nDay
+                && kind is { Lock: null, IsOpenNow: true, Plays: not (0, _), DefaultStage: not 0 }
+            )
                 return (kind, hours.EndTime - (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds);
         return null;
     }
