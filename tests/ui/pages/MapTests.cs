@@ -19,6 +19,8 @@ public sealed class MapTests : PageTest
         Steps(6);
     }
 
+    int Dots => Me.Do(() => Scenes.GetNode(Map + "/EnableMoveList").Children.Length);
+
     bool Knows(float x, float z) => Me.Do(() => CsMapFogManager.Instance.IsExploredWorld(x, z));
 
     /// <summary>Taps the point on the map that stands for this place in the world.</summary>
@@ -43,13 +45,15 @@ public sealed class MapTests : PageTest
         Picture("map");
         TapPlace(0, 12, dragged: 40);
         Assert.Null(Me.Do(() => CsGameData.Instance.PathCornerByAutoMove));
-        TapPlace(0, 12);
-        Until(() => Me.Do(() => Scenes.GetNode(Map + "/EnableMoveList").Children.Length) > 3);
-        var dots = Me.Do(() => Scenes.GetNode(Map + "/EnableMoveList").Children.Length);
+        TapPlace(0, 9);
+        Until(() => Dots > 3);
         Picture("map-way");
-        Until(() => Vector2.Distance(new(Me.Position.X, Me.Position.Z), new(0, 12)) < 3, 60);
+        Until(() => Dots == 0, 60);
+        Steps(1);
+        Assert.Equal(0, Dots); // the route isn't drawn again for the last steps
+        Until(() => Vector2.Distance(new(Me.Position.X, Me.Position.Z), new(0, 9)) < 3, 60);
         Steps(30);
-        Assert.Equal(0, Me.Do(() => Scenes.GetNode(Map + "/EnableMoveList").Children.Length));
+        Assert.Equal(0, Dots);
         Assert.False(Me.Shown(Map + "/ImageLastPoint"));
         TapPlace(-99, 99); // solid rock
         Assert.True(Me.Shown("PanelToast") || Me.Do(() => CsGameData.Instance.PathCornerByAutoMove) == null);

@@ -125,10 +125,10 @@ public partial class CsMapArea
             if (!LastPoint.Node.Active && m_nLocationId == Data.AutoMoveLocationId)
                 ShowLastPoint(ToMap(Data.AutoMoveObjectPos));
         }
-        else if (m_avtPrePath == null)
-            InitializePath();
         else if (m_bDrawing)
             FollowPath();
+        else if (m_avtPrePath != Data.PathCornerByAutoMove)
+            InitializePath();
     }
 
     void FollowPath()
@@ -136,8 +136,10 @@ public partial class CsMapArea
         if (m_listRect.Count > 1 && Vector2.Distance(m_listRect[0].Position, m_rtrPlayer.Position) < c_flPassed / Magnification
             || m_listRect.Count == 1 && Vector2.Distance(LastPoint.Position, m_rtrPlayer.Position) < c_flArrived)
             RemoveFirstDot();
-        // The hero has arrived or was called away.
-        if (m_listRect.Count == 0 || Data.PathCornerByAutoMove == null)
+        // The corners of a route that has been followed are kept, so that it isn't drawn again for the last steps.
+        if (m_listRect.Count == 0)
+            LastPoint.Node.Active = m_bDrawing = false;
+        else if (Data.PathCornerByAutoMove == null)
             AllPathClear();
     }
 
