@@ -96,7 +96,12 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Runs the app until the player closes the window or the app asks to end.</summary>
     public void Run()
     {
-        while (!Raylib.WindowShouldClose() && !_app.WantsToEnd) Frame();
+        using var light = new ScreenLight();
+        while (!Raylib.WindowShouldClose() && !_app.WantsToEnd)
+        {
+            Frame();
+            light.Keep();
+        }
     }
 
     /// <summary>Steps the app once and draws its picture. Waits until it is time for the next one.</summary>
