@@ -20,8 +20,8 @@ public static class NationWarFacts
     public static readonly WarSpot[] Posts =
     [
         new(1, 1, new(-36, 2.83f, 27, 140), "captain", 12),
-        new(2, 2, new(56, .68f, 4, 250), "captain", 8),
-        new(3, 2, new(-26, .74f, -14, 120), "captain", 8),
+        new(2, 2, new(56, .68f, 4, 250), "wizard", 8),
+        new(3, 2, new(-26, .74f, -14, 120), "wizard", 8),
         new(4, 3, new(30, .71f, -6, 200), "captain", 6),
         new(5, 3, new(24, .89f, 22, 200), "captain", 6),
         new(6, 4, new(0, .14f, -46, 180), "drake", 8),
@@ -113,7 +113,7 @@ sealed partial class WorldBuilder
             foreach (var post in NationWarFacts.Posts)
                 Fighter(
                     NationWarFacts.Holder(nation, post.No),
-                    post.Body == "captain" ? $"captain-{nation}" : post.Body,
+                    post.Body is "captain" or "wizard" ? $"{post.Body}-{nation}" : post.Body,
                     $"WAR_POST_{post.No}",
                     post.Tough
                 );
