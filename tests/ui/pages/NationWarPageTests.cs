@@ -71,7 +71,7 @@ public sealed class NationWarPageTests : PageTest
 
         // Who looks at the deeds before choosing a target wants to travel when he comes back.
         Tap(Board + "NationButtons/ButtonNationConvergingAttack");
-        Assert.Equal("Choose a post to attack.", Read(Board + "NationButtons/TextNationConvergingAttack"));
+        Assert.Equal("Choose where to fight together.", Read(Board + "NationButtons/TextNationConvergingAttack"));
         Tap("PopupNationWar/ImageBackGround/ToggleList/Toggle1");
         Tap("PopupNationWar/ImageBackGround/ToggleList/Toggle0");
         Assert.Equal("Attack together  3", Read(Board + "NationButtons/TextNationConvergingAttack"));
