@@ -18,7 +18,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     const float c_flRest = 0.2f;
 
     /// <summary>How long it looks at something of the story that it has lit or uncovered.</summary>
-    const float c_flLook = 1.5f;
+    const float c_flLook = 2.5f;
 
     /// <summary>The step that the hero is on; when it changes, the theme starts over.</summary>
     CsQuestGoal? m_goal;
@@ -175,7 +175,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     {
         m_goal = Goal;
         m_bAtThing = m_bOwnPage = false;
-        SetDisplayPath();
+        m_bLooks = Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Time.Now < m_flLooksUntil;
+        if (!m_bLooks) // showing the way would turn him away
+            SetDisplayPath();
         m_bPlayDelayedBySkill = m_csPlayer!.SkillStatus.IsStatusPlayAnim;
         if (!m_bPlayDelayedBySkill)
             Play();
@@ -189,7 +191,11 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             RunOnPlayer(TakeUpAgain());
             return;
         }
-        m_bLooks = Time.Now < m_flLooksUntil;
+        if (m_bLooks && Time.Now >= m_flLooksUntil)
+        {
+            m_bLooks = false;
+            SetDisplayPath();
+        }
         if (m_bLooks || Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
             return;
         var bWaited = m_bAtThing;
