@@ -61,6 +61,12 @@ public class VeilTests : ClientTest
     [InlineData(-9)] // the camera is between its wings
     public void A_dragon_over_the_hero_is_translucent(float z) => Assert.InRange(PaleAt("drake", z), .5f, .9f);
 
+    [Theory]
+    [InlineData(-3, true)]
+    [InlineData(3, false)] // the hero stands in front of it, and the camera too
+    public void A_wide_door_fades_only_if_it_hides_the_hero(float z, bool isPale) =>
+        Assert.Equal(isPale, PaleAt("arch-wide", z, "InteractionObject", clearing: 0) > .5f);
+
     static float PaleAt(string model, float z, string tag = "Monster", float clearing = 2.5f)
     {
         var figure = new Node("Hulk") { Tag = tag, Position = new(0, 0, z) }.Add<Figure>();

@@ -49,9 +49,10 @@ sealed class Haze
     {
         var (eye, hero) = (ToFigure(camera.Eye), ToFigure(camera.Focus));
         if (new Vector2(hero.X, hero.Z).Length() * stand.Scale < OwnPlace) return 0;
-        var width = isThing ? mesh.High.X : MathF.Min(mesh.High.X, mesh.High.Y * .4f);
-        var low = new Vector3(-width, 0, MathF.Min(-width, mesh.Low.Z * Trunk));
-        var high = new Vector3(width, mesh.High.Y, MathF.Max(width, mesh.High.Z * Trunk));
+        var trunk = MathF.Min(mesh.High.X, mesh.High.Y * .4f);
+        var width = isThing ? mesh.High.X : trunk;
+        var low = new Vector3(-width, 0, MathF.Min(-trunk, mesh.Low.Z * Trunk));
+        var high = new Vector3(width, mesh.High.Y, MathF.Max(trunk, mesh.High.Z * Trunk));
         return Standing.Hides(low, high, eye, hero - eye) ? Palest : 0;
 
         Vector3 ToFigure(Vector3 at) => Vector3.Transform(at - stand.Position, Quaternion.Conjugate(stand.Turn)) / stand.Scale;
