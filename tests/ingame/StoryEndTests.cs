@@ -54,6 +54,11 @@ public sealed class StoryEndTests : SceneTest
     public void Completing_the_last_quest_shows_the_ending()
     {
         var me = End();
+        me.Do(() => CsGameEventUIToUI.Instance.OnEventToastSystem("News"));
+        me.Do(() => CsGameEventUIToUI.Instance.OnEventMyHeroLevelUp());
+        Until(() => !me.Do(() => CsPanelFade.IsDark));
+        Steps(9);
+        Assert.Equal((0, false), (me.Do(() => Scenes.GetNode("PanelToast/SystemToast").Rect.Alpha), me.Shown("PanelToast/LevelUpToast")));
         var lines = new HashSet<string>();
         Until(
             () => !me.Shown(Film) || !lines.Add(me.Do(() => Scenes.GetNode(Film + "/TextLine").Get<Label>().Text)) && !me.Shown(Film),

@@ -51,12 +51,12 @@ public partial class CsPanelToast
     static IEnumerator<Wait> CloseAreaToast(Node toast)
     {
         var flFade = Time.Now + Config.LocationAreaToastDisplayDuration - c_flFade;
-        yield return Wait.Until(() => toast == null || IsCovering || Time.Now >= flFade);
-        if (toast != null && !IsCovering)
+        yield return Wait.Until(() => toast == null || IsCoveringName || Time.Now >= flFade);
+        if (toast != null && !IsCoveringName)
         {
             toast.Find<Animator>()?.Set("Fade", true);
             toast.Destroy(after: c_flFade);
-            yield return Wait.Until(() => toast == null || IsCovering);
+            yield return Wait.Until(() => toast == null || IsCoveringName);
         }
         if (toast != null)
             toast.Destroy();

@@ -37,10 +37,13 @@ public partial class CsPanelToast
     public Node CreateBanner(Template template, Node parent, string strName) => m_trBanner = Create(template, parent, strName);
 
     /// <summary>
-    /// A banner would cover a speaker, a lesson, a question, a dungeon's result, a fallen hero's ways back to life or something that the
-    /// player has opened. While the hero is on the way to another place, nobody would see it.
+    /// A banner would cover a film, a speaker, a lesson, a question, a dungeon's result, a fallen hero's ways back to life or something
+    /// that the player has opened. While the hero is on the way to another place, nobody would see it.
     /// </summary>
-    internal static bool IsCovering =>
+    internal static bool IsCovering => CsIngameData.Instance.Directing || IsCoveringName;
+
+    /// <summary>The name of a place may appear while the hero is shown walking in.</summary>
+    static bool IsCoveringName =>
         IsTalking
         || CsIngameData.Instance.MyHeroDead
         || CsPanelFade.IsDark

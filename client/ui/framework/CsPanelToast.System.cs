@@ -19,7 +19,7 @@ public partial class CsPanelToast
     }
 
     bool IsNewsHidden =>
-        IsTalking || CsOffers.Instance.Work != null || CsPanelFade.IsDark || EscapeKey.HasWork && Node.Find(c_strBattleToast) != null;
+        IsPowerHidden || CsOffers.Instance.Work != null || EscapeKey.HasWork && Node.Find(c_strBattleToast) != null;
 
     void InitializeSystemToast(Template template)
     {
@@ -43,8 +43,8 @@ public partial class CsPanelToast
         {
             SetText(toast, "Scroll View/Viewport/Content/Text", strMessage);
             var flDuration = strMessage.Length < c_nShortText ? c_flShortText : strMessage.Length * c_flPerLetter;
-            // The text pauses behind the loading screen, and while something else takes its place: a talk, the progress bar of the hero's
-            // action, or on a page the battle power.
+            // The text pauses during films, behind the loading screen, and while something else takes its place: a talk, the progress bar
+            // of the hero's action, or on a page the battle power.
             for (var flRead = 0f; flRead < flDuration; flRead += Time.RealDelta * toast.Rect.Alpha)
             {
                 toast.Rect.Alpha = IsNewsHidden ? 0 : 1;
