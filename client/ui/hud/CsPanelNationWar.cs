@@ -17,7 +17,7 @@ public class CsPanelNationWar : HudPanel
     /// <summary>The number of wizards the defenders had at the last announcement.</summary>
     int m_nCount;
 
-    bool m_bHasJoined;
+    bool m_bHasJoined, m_bResultIsNew;
 
     static CsNationWarManager War => CsNationWarManager.Instance;
 
@@ -240,22 +240,28 @@ public class CsPanelNationWar : HudPanel
     }
 
     [Hears("EventNationWarWin", "EventNationWarLose")]
-    void OnWarOver() => Run(OpenResultSoon());
+    void OnWarOver()
+    {
+        m_bResultIsNew = true;
+        Run(OpenResultSoon());
+    }
 
     /// <summary>
     /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a lesson, an open page, a fallen
-    /// hero's ways back to life or a fight either.
+    /// hero's ways back to life or a fight either. Meanwhile the player may have looked at it himself.
     /// </summary>
     IEnumerator<Wait> OpenResultSoon()
     {
         yield return Wait.Seconds(1);
         yield return Wait.Until(() => CsPanelToast.IsPlayerFree && UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze);
-        OpenPopupNationWarResult();
+        if (m_bResultIsNew)
+            OpenPopupNationWarResult();
     }
 
     [Hears("EventOpenPopupNationWarResult")]
     void OpenPopupNationWarResult()
     {
+        m_bResultIsNew = false;
         if (War.NationWarJoined)
             Popup.Open<CsPopupNationWarResult>(c_strPictures + "PopupNationWarResult", this)!.DisplayNationWarResult();
     }

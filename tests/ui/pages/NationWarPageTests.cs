@@ -145,10 +145,15 @@ public sealed class NationWarPageTests : PageTest
                 },
             }
         );
+        // Whoever has viewed it before it opens by itself isn't shown it twice.
+        Me.Hear(new SEBNationWarWinEventBody());
         Tap("ButtonNationWar");
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
         Assert.Equal("Tidewatch", Read("PopupNationWarResult/ImageBackground/NationWarRanking/ImageNationDefense/Text"));
+        Tap("PopupNationWarResult/ImageBackground/ButtonClose");
+        Steps(60);
+        Assert.False(Me.Shown("PopupNationWarResult"));
         Assert.Empty(Me.Errors);
         Assert.Empty(Log);
     }
