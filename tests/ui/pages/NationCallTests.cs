@@ -82,6 +82,7 @@ public sealed class NationCallTests : PageTest
         Me.Do(() => CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Enter(1));
         Until(() => Me.Stands && Me.Do(() => CsDungeonManager.Instance.DungeonStart()), 60);
         Blow(bo);
+        Until(() => Me.Shown(Call)); // not over the loading screen
         Tap(Call + "/Buttons/Button1");
         Until(() => Me.Stands && Vector3.Distance(Me.Position, s_mill) < 6, 60);
         Assert.Equal(EnDungeon.None, Me.Do(() => CsUIData.Instance.DungeonInNow));
