@@ -87,7 +87,7 @@ public partial class CsSceneMainUI
     Questions NationQuestions =>
         field ??= new(
             EnTimerModalType.NationModal,
-            () => [.. NationCalls, .. m_nationWarCall == null ? [] : new[] { m_nationWarCall }],
+            () => [.. NationCalls, .. m_nationWarCall == null || !IsOnContinent ? [] : new[] { m_nationWarCall }],
             bInterrupt: true,
             bAfterFight: true
         );
