@@ -137,6 +137,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
     [InlineData("village", -35, 30, -40, 32, true)] // through its gate
     [InlineData("gorge", 24.7f, 6.2f, 22, 4, false)] // through the cloth of a tent
     [InlineData("gorge", 19.3f, 1.8f, 22, 4, true)] // through its doorway
+    [InlineData("pass", 16.9f, 89, 18.3f, 92.8f, false)] // through a post of the gate that is walled up
     public void People_walk_through_gates_but_not_through_fences(string name, float x, float z, float toX, float toZ, bool isOpen)
     {
         var (place, mesh) = (Engine.Art.Library.OfContent().Place(name), Engine.Art.Library.OfContent().Space(name).Mesh);
