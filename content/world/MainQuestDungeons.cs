@@ -90,7 +90,13 @@ sealed partial class WorldBuilder
             dungeonId = id,
             step = step.Index + 1,
             no = 1,
-            imageName = id is Ids.Dungeon.OldGate or Ids.Dungeon.OtherSide ? "frm_guide_stones" : "frm_guide_voice",
+            imageName = id switch
+            {
+                Ids.Dungeon.MillNight => "frm_guide_npc01",
+                Ids.Dungeon.OldGate or Ids.Dungeon.OtherSide => "frm_guide_stones",
+                Ids.Dungeon.FifthLight => "frm_guide_guard",
+                _ => "frm_guide_voice",
+            },
             titleKey = $"DUNGEON_NAME_{id}",
             contentKey = $"DUNGEON_GUIDE_{id}_{step.Index + 1}",
         })];
