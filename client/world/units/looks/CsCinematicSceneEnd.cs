@@ -2,15 +2,15 @@ namespace Mrvn;
 
 /// <summary>
 /// The ending of the story: a series of shots, each with a line of text below it. Children of "From7" appear from the seventh shot on, at
-/// nightfall. The hero stands among the others, wearing the coat they have made; anyone else who happens to be in the square is hidden. The
-/// player can skip it.
+/// nightfall. The hero stands among the others, who give him the coat they have made; anyone else who happens to be in the square is hidden.
+/// The player can skip it.
 /// </summary>
 public class CsCinematicSceneEnd : CsCinematicScene
 {
     const float c_flFade = .6f;
 
     readonly string m_strLines = "";
-    readonly int m_nCostumeId;
+    readonly int m_nCostumeId, m_nCostumeShot;
     readonly float m_flNight;
     Node? m_trWords;
     int m_nShot = -1;
@@ -23,7 +23,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
         base.Init();
         Node.Get<Camera>("Camera").Mask &= ~Physics.Layers("Player", "Hero", "Monster", "Npc");
         ShowNames(false);
-        ShowHero(Node.Get("Hero"));
+        ShowHero(0);
         m_trWords = UI.LoadAsset<Template>("GUI/MainUI/FilmWords")!.Create(Scenes.GetNode("Canvas2/PopupList"), "FilmWords");
         UI.SetText(m_trWords.Get("ButtonSkip/Text"), "PUBLIC_SKIP", true);
         UI.SetButton(m_trWords.Get("ButtonSkip"), FadeOut);
@@ -36,10 +36,13 @@ public class CsCinematicSceneEnd : CsCinematicScene
             names.Rect.Alpha = bShow ? 1 : 0;
     }
 
-    void ShowHero(Node place)
+    void ShowHero(int nCostumeId)
     {
+        var place = Node.Get("Hero");
+        foreach (var former in place.Children.ToArray())
+            former.Destroy();
         var look = new CsHeroCustomData(CsGameData.Instance.MyHeroInfo!);
-        look.SetCostum(m_nCostumeId, 0);
+        look.SetCostum(nCostumeId, 0);
         var model = CsIngameData.Instance.LoadAsset<Template>($"GUI/Common/Character{look.JobId}")?.Create(place);
         if (model == null || model.Find<CsEquipment>() is not { } equipment)
             return;
@@ -74,6 +77,8 @@ public class CsCinematicSceneEnd : CsCinematicScene
         if (nShot == m_nShot)
             return;
         m_nShot = nShot;
+        if (nShot + 1 == m_nCostumeShot)
+            ShowHero(m_nCostumeId);
         foreach (var group in Node.Children.Where(child => child.Name.StartsWith("From", StringComparison.Ordinal)))
             if ((group.Active = nShot + 1 >= int.Parse(group.Name.AsSpan(4))) && Air.Main is var air && air != null)
                 air.Hour = m_flNight;
