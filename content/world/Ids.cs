@@ -77,7 +77,7 @@ public static class Ids
             Scarab = 201, RubyScarab = 202, Vulture = 203, SandHulk = 204, EmberSlime = 205, Tyrant = 206,
             TideToad = 301, StairCrab = 302, Gull = 303, WreckHulk = 304, QuayGull = 305, LampWisp = 306,
             LeafBoar = 401, PondRoller = 402, HornedGrub = 403, BarkHulk = 404, WoodTyrant = 405,
-            SnowBoar = 501, FrostSlime = 502, NightWolf = 503, IceHulk = 504, OldTyrant = 505, Gatekeeper = 506;
+            SnowBoar = 501, FrostSlime = 502, NightWolf = 503, IceHulk = 504, OldTyrant = 505, Gatekeeper = 506, Guest = 507;
     }
 
     public static class Object

@@ -125,6 +125,18 @@ sealed partial class WorldBuilder
             alert: 30,
             slow: true
         );
+        Monster(
+            Ids.Monster.Guest,
+            "guest",
+            level: 30,
+            scale: 1,
+            height: 4,
+            radius: 1.8f,
+            [Slam, Quake],
+            tough: Boss,
+            alert: 30,
+            slow: true
+        );
     }
 
     /// <param name="warns">the seconds between the warning and a great blow, which lands where its target stood; heroes in such a body hit

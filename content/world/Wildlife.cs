@@ -137,7 +137,7 @@ public static class Wildlife
             new(-6, 8.65f, 22)
         ),
         new(Ids.Dungeon.FifthLight, 3, Ids.Monster.IceHulk, new(-10, 9.26f, 24), new(-2, 8.31f, 24), new(-6, 8.65f, 22)),
-        new(Ids.Dungeon.FifthLight, 4, Ids.Monster.OldTyrant, new Spot(-6, 8.65f, 22, 0)),
+        new(Ids.Dungeon.FifthLight, 4, Ids.Monster.Guest, new Spot(-6, 8.65f, 22, 0)),
 
         .. Dungeons.All(),
     ];

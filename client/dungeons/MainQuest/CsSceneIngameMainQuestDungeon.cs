@@ -9,7 +9,7 @@ namespace Mrvn;
 /// </summary>
 public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
 {
-    const float c_flClearDelay = 0.6f;
+    const float c_flClearDelay = 0.6f, c_flOutcomeDelay = 1.5f;
 
     /// <summary>The type of a step that removes its obstacle.</summary>
     const int c_nStepOpensWay = 1;
@@ -91,6 +91,18 @@ public abstract partial class CsSceneIngameMainQuestDungeon : CsSceneIngame
     {
         foreach (var monster in m_dicMonsters.Values.ToArray())
             monster.NetEventDungeonClear();
+    }
+
+    void OnEventMainQuestDungeonClear() => Run(ShowOutcome());
+
+    /// <summary>If the place's furniture has a node "After", it now replaces "Before".</summary>
+    IEnumerator<Wait> ShowOutcome()
+    {
+        yield return Wait.Seconds(c_flOutcomeDelay);
+        if (m_trFurniture == null || m_trFurniture.Find("After") is not { } after)
+            yield break;
+        after.Active = true;
+        m_trFurniture.Get("Before").Active = false;
     }
 
     void OnEventMainQuestDungeonSaftyRevive() => Mine(hero => hero.NetEventRevive(0));

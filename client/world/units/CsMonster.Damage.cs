@@ -227,13 +227,13 @@ public partial class CsMonster
         CsGameEventToUI.Instance.OnEventHideMainUI(true);
     }
 
-    void SendMonsterDead()
+    protected virtual void SendMonsterDead()
     {
         m_listAttackInfo.Clear();
         Ingame?.MonsterDead(m_lInstanceId);
     }
 
-    public void OnAnimDeadEnd()
+    public virtual void OnAnimDeadEnd()
     {
         m_listAttackInfo.Clear();
         Run(CsDissolveHelper.LinearDissolve(Node, 0, 1, 2));

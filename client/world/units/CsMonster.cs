@@ -304,7 +304,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
             Ingame?.TartgetReset();
     }
 
-    void LeaveList() => CsGameData.Instance.ListMonsterObjectInfo.Remove(this);
+    protected void LeaveList() => CsGameData.Instance.ListMonsterObjectInfo.Remove(this);
 
     void DeleteHUD()
     {

@@ -10,6 +10,13 @@ public class CsMonsterBoss : CsMonster
     }
 }
 
+/// <summary>Gives up instead of dying, and stays until the scene is cleared.</summary>
+public class CsMonsterGuest : CsMonsterBoss
+{
+    public override void OnAnimDeadEnd() => LeaveList();
+    protected override void SendMonsterDead() { }
+}
+
 /// <summary>Zivezo himself. His clips call for effects on his hands, on himself or on his target.</summary>
 public class CsMonsterBossOsiris : CsMonsterBoss
 {
