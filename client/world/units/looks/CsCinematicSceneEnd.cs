@@ -13,6 +13,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
     readonly int m_nCostumeId, m_nCostumeShot;
     readonly float m_flNight;
     Node? m_trWords;
+    CsEquipment? m_equipment;
     int m_nShot = -1;
     float m_flEnd = float.MaxValue;
 
@@ -23,7 +24,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
         base.Init();
         Node.Get<Camera>("Camera").Mask &= ~Physics.Layers("Player", "Hero", "Monster", "Npc");
         ShowNames(false);
-        ShowHero(0);
+        ShowHero();
         m_trWords = UI.LoadAsset<Template>("GUI/MainUI/FilmWords")!.Create(Scenes.GetNode("Canvas2/PopupList"), "FilmWords");
         UI.SetText(m_trWords.Get("ButtonSkip/Text"), "PUBLIC_SKIP", true);
         UI.SetButton(m_trWords.Get("ButtonSkip"), FadeOut);
@@ -36,20 +37,25 @@ public class CsCinematicSceneEnd : CsCinematicScene
             names.Rect.Alpha = bShow ? 1 : 0;
     }
 
-    void ShowHero(int nCostumeId)
+    void ShowHero()
     {
-        var place = Node.Get("Hero");
-        foreach (var former in place.Children.ToArray())
-            former.Destroy();
-        var look = new CsHeroCustomData(CsGameData.Instance.MyHeroInfo!);
-        look.SetCostum(nCostumeId, 0);
-        var model = CsIngameData.Instance.LoadAsset<Template>($"GUI/Common/Character{look.JobId}")?.Create(place);
-        if (model == null || model.Find<CsEquipment>() is not { } equipment)
+        var nJobId = new CsHeroCustomData(CsGameData.Instance.MyHeroInfo!).JobId;
+        var model = CsIngameData.Instance.LoadAsset<Template>($"GUI/Common/Character{nJobId}")?.Create(Node.Get("Hero"));
+        if (model == null)
             return;
         if (model.Find<Agent>() is { } agent)
             agent.Enabled = false;
         model.Tag = "Untagged";
-        equipment.MidChangeEquipments(look, false);
+        m_equipment = model.Find<CsEquipment>();
+        Dress(0);
+    }
+
+    void Dress(int nCostumeId)
+    {
+        var look = new CsHeroCustomData(CsGameData.Instance.MyHeroInfo!);
+        look.SetCostum(nCostumeId, 0);
+        if (m_equipment != null)
+            m_equipment.MidChangeEquipments(look, false);
     }
 
     protected override void Watch()
@@ -78,7 +84,7 @@ public class CsCinematicSceneEnd : CsCinematicScene
             return;
         m_nShot = nShot;
         if (nShot + 1 == m_nCostumeShot)
-            ShowHero(m_nCostumeId);
+            Dress(m_nCostumeId);
         foreach (var group in Node.Children.Where(child => child.Name.StartsWith("From", StringComparison.Ordinal)))
             if ((group.Active = nShot + 1 >= int.Parse(group.Name.AsSpan(4))) && Air.Main is var air && air != null)
                 air.Hour = m_flNight;
