@@ -7,10 +7,13 @@ namespace Mrvn;
 /// </summary>
 public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
 {
-    const float c_flLookAround = 3;
+    /// <summary>At the end, the hero watches what becomes of his last enemy before he looks around.</summary>
+    const float c_flWatch = 3, c_flLookAround = 3;
 
     // The types of steps. While a step only shows something, the hero stands still.
     const int c_nGoThere = 1, c_nFightThere = 2, c_nWatch = 3;
+
+    float m_flWatchesUntil;
 
     static CsMainQuestDungeonManager Manager => CsMainQuestDungeonManager.Instance;
     static CsMainQuestManager Story => CsMainQuestManager.Instance;
@@ -74,13 +77,15 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
 
     void OnEventMainQuestDungeonClear()
     {
-        if (IsThisAutoPlaying)
-            RunOnPlayer(GoHome());
+        if (!IsThisAutoPlaying)
+            return;
+        m_flWatchesUntil = Time.Now + c_flWatch;
+        RunOnPlayer(GoHome());
     }
 
     static IEnumerator<Wait> GoHome()
     {
-        yield return Wait.Seconds(c_flLookAround);
+        yield return Wait.Seconds(c_flWatch + c_flLookAround);
         Manager.WhenFree(Manager.SendMainQuestDungeonExit);
     }
 
@@ -102,6 +107,7 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
     {
         if (
             CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto
+            && Time.Now >= m_flWatchesUntil
             && Manager is { MainQuestDungeon: not null, MainQuestDungeonStep: { } step }
         )
             Play(m_csPlayer!, step);
