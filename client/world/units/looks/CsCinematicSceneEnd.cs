@@ -2,8 +2,8 @@ namespace Mrvn;
 
 /// <summary>
 /// The ending of the story: a series of shots, each with a line of text below it. Children of "From7" appear from the seventh shot on, at
-/// nightfall. The hero stands among the others, who give him the coat they have made; anyone else who happens to be in the square is hidden.
-/// The player can skip it.
+/// nightfall. The hero stands among the others, who give him the coat they have made; anyone else who happens to be in the square is
+/// hidden. The player can skip it.
 /// </summary>
 public class CsCinematicSceneEnd : CsCinematicScene
 {
