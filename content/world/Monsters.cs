@@ -113,30 +113,20 @@ sealed partial class WorldBuilder
             alert: 30
         );
         Monster(Ids.Monster.IceHulk, "golem-frost", level: 29, scale: 1, height: 2, radius: 1.2f, Slam, tough: Hulk, alert: 8, slow: true);
-        Monster(
-            Ids.Monster.OldTyrant,
-            "tyrant",
-            level: 30,
-            scale: 1,
-            height: 4,
-            radius: 1.8f,
-            [Slam, Quake],
-            tough: Boss,
-            alert: 30,
-            slow: true
-        );
-        Monster(
-            Ids.Monster.Guest,
-            "guest",
-            level: 30,
-            scale: 1,
-            height: 4,
-            radius: 1.8f,
-            [Slam, Quake],
-            tough: Boss,
-            alert: 30,
-            slow: true
-        );
+        // The guest is the same beast, but gives up instead of dying.
+        foreach (var (id, body) in new[] { (Ids.Monster.OldTyrant, "tyrant"), (Ids.Monster.Guest, "guest") })
+            Monster(
+                id,
+                body,
+                level: 30,
+                scale: 1,
+                height: 4,
+                radius: 1.8f,
+                [Slam, Quake],
+                tough: Boss,
+                alert: 30,
+                slow: true
+            );
     }
 
     /// <param name="warns">the seconds between the warning and a great blow, which lands where its target stood; heroes in such a body hit
