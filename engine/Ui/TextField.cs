@@ -145,8 +145,8 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     static bool IsHint(Node node) => node.Name.EndsWith("Placeholder") || node.Rect.Look == "hint";
 
-    // Never splits a letter of two units.
-    static string Cut(string text, int length) =>
+    /// <summary>The beginning of a text, up to this length in 16-bit units. Never splits a letter of two units.</summary>
+    internal static string Cut(string text, int length) =>
         text.Length <= length ? text : length <= 0 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
     void Replace(int start, int end, string letters) => SetText(_text[..start] + letters + _text[end..], start + letters.Length);

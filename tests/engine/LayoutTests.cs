@@ -223,6 +223,27 @@ public class LayoutTests
         });
     }
 
+    /// <summary>Everybody nearby sees what a player writes, so no text may stop the game.</summary>
+    [Fact]
+    public void Every_text_can_be_shown()
+    {
+        var (log, pages) = (new List<LogLine>(), new Pages(ContentFolder.Home));
+        using var app = Content.NewApp(log.Add, pages);
+        var label = app.Do(() => Assets.Get<Template>("GUI/Toast/NormalToast").Create().FindBelow<Label>()!);
+        label.Rect.Width = 100;
+        var smiles = string.Concat(Enumerable.Repeat("😀", 40));
+        foreach (var text in new[] { smiles, smiles[1..^1], "<color=#1234567>seven digits</color>" })
+            foreach (var lines in new[] { 1, 2, int.MaxValue })
+            {
+                (label.Text, label.Lines) = (text, lines);
+                app.Step();
+                ((IMetrics)pages).Rehearse(app);
+            }
+        (label.Whole, label.Text) = (smiles, smiles[..7]); // while it is being written
+        app.Step();
+        Assert.Empty(log);
+    }
+
     [Fact]
     public void A_menu_may_have_its_own_parts_besides_the_shared_ones()
     {
