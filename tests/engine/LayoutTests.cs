@@ -223,6 +223,30 @@ public class LayoutTests
         });
     }
 
+    sealed class PickyMetrics : IMetrics
+    {
+        public Vector2 Text(Label label, float width) => label.Text == "odd" ? throw new ArithmeticException() : new(50, 20);
+        public float Width(Label label, string text) => 50;
+        public Vector2 Picture(Image image) => default;
+    }
+
+    [Fact]
+    public void A_page_that_cannot_be_laid_out_is_reported_once_and_the_others_appear()
+    {
+        var log = new List<LogLine>();
+        var files = new TextSource { ["Sign.ui"] = "label at=top-left" };
+        using var app = new App(new() { Sources = [files], Metrics = new PickyMetrics(), Log = log.Add });
+        var (odd, other) = app.Do(() => (Assets.Get<Template>("Sign").Create<Label>(), Assets.Get<Template>("Sign").Create<Label>()));
+        odd.Text = "odd";
+        for (var i = 0; i < 3; i++)
+        {
+            other.Text = $"{i}";
+            app.Step();
+        }
+        Assert.Equal(50, other.Rect.Width);
+        Assert.Same(odd.Node, Assert.Single(log).Owner);
+    }
+
     /// <summary>Everybody nearby sees what a player writes, so no text may stop the game.</summary>
     [Fact]
     public void Every_text_can_be_shown()
