@@ -19,7 +19,7 @@ public sealed class Walkable : Component
     // The next scene may already have set its own ground.
     protected internal override void Hidden()
     {
-        if (_space is { } space && ReferenceEquals(Navigation.Mesh, space.Mesh)) Navigation.Mesh = null;
+        if (_space?.Mesh.IsSameGround(Navigation.Mesh) == true) Navigation.Mesh = null;
     }
 
     void Use(PlaceSpace space)

@@ -63,7 +63,7 @@ public class GroundTests : ClientTest
     {
         s_files["Land.ui"] = "node Land tag=NavMesh layer=Terrain place=places/village";
         s_files["Gate.ui"] = "node Gate layer=Terrain bars=8,6,1";
-        Assets.Get<Template>("Land").Create();
+        var land = Assets.Get<Template>("Land").Create();
         App.Step();
         var place = App.Library.Place("village");
         Vector3 from = place.On(0, -22), to = place.On(0, -10);
@@ -87,5 +87,10 @@ public class GroundTests : ClientTest
         other.Active = false;
         for (var i = 0; i < 4; i++) App.Step();
         Assert.Equal((2, 2), (Corners(from, to), Corners(place.On(0, -43), place.On(0, -53))));
+
+        // Whatever has changed, the ground goes with its place.
+        land.Destroy();
+        App.Step();
+        Assert.Null(Navigation.Mesh);
     }
 }

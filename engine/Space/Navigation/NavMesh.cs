@@ -37,6 +37,9 @@ public sealed partial class NavMesh
         return new(Settings, Tiles(new(_tiles), sources, Settings, low - reach, high + reach));
     }
 
+    /// <summary>The same ground, though doors may have opened or closed since: a rebuild takes over the settings.</summary>
+    internal bool IsSameGround(NavMesh? other) => ReferenceEquals(Settings, other?.Settings);
+
     static Dictionary<(int, int), Tile> Tiles(
         Dictionary<(int, int), Tile> tiles,
         IReadOnlyList<NavSource> sources,
