@@ -223,6 +223,14 @@ public class LayoutTests
         });
     }
 
+    [Fact]
+    public void A_grid_without_any_room_can_be_laid_out()
+    {
+        using var w = new World();
+        w.Create("box Window\n  grid List columns=0 w=0\n    box Cell size=10");
+        w.App.Step();
+    }
+
     sealed class PickyMetrics : IMetrics
     {
         public Vector2 Text(Label label, float width) => label.Text == "odd" ? throw new ArithmeticException() : new(50, 20);
