@@ -231,6 +231,13 @@ public class LayoutTests
         w.App.Step();
     }
 
+    [Fact]
+    public void A_text_whose_quote_is_never_closed_loses_nothing()
+    {
+        using var w = new World();
+        Assert.Equal("Moss Hulk", w.Create("label Name text='Moss Hulk").Get<Label>().Text);
+    }
+
     sealed class PickyMetrics : IMetrics
     {
         public Vector2 Text(Label label, float width) => label.Text == "odd" ? throw new ArithmeticException() : new(50, 20);
