@@ -18,6 +18,25 @@ public partial class WindowTests
     static int Difference(SKColor[] a, SKColor[] b) =>
         a.Zip(b, (x, y) => Math.Max(Math.Abs(x.Red - y.Red), Math.Max(Math.Abs(x.Green - y.Green), Math.Abs(x.Blue - y.Blue)))).Max();
 
+    /// <summary>A window over several large screens would need a picture that no graphics card can draw.</summary>
+    [OnScreenFact]
+    public void TheCalmestEdgesAreNotDrawnLargerThanPossible()
+    {
+        using var pages = new PagePainter(ContentFolder.Home);
+        var log = new List<LogLine>();
+        var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], Metrics = pages, Log = log.Add });
+        using var window = new GameWindow(app, pages, new() { Width = 480, Height = 270, FixedStep = 1 / 60f, Sound = false });
+        var world = new WorldView(app);
+        window.World = (_, _) => world.Draw(11520, 100);
+        app.Do(() =>
+        {
+            Quality.Level = 2;
+            new Node("Camera").Add<Camera>();
+        });
+        window.Frame();
+        Assert.Empty(log);
+    }
+
     [OnScreenFact]
     public void WeakMachinesSeeTheSameWorldWithLessWorkAsSoonAsTheOptionChanges()
     {

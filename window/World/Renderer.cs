@@ -38,7 +38,7 @@ public sealed class Renderer
     internal Renderer(Shaders shaders, Meshes meshes, int width, int height, float scale = 1, int shadowSize = 2048)
     {
         (_shaders, _meshes, _width, _height) = (shaders, meshes, width, height);
-        _image = new Target((int)(width * scale), (int)(height * scale), color: true, depth: true);
+        _image = new Target(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), color: true, depth: true);
         if (shaders.Plain) shadowSize = 1;
         _shadow = new Target(shadowSize, shadowSize, color: false, depth: true);
         _farShadow = new Target(shadowSize, shadowSize, color: false, depth: true);

@@ -57,6 +57,9 @@ public sealed class WorldView(App app)
         );
     }
 
+    /// <summary>Pixels in a row or column: many graphics cards can't draw larger pictures.</summary>
+    const float Largest = 8192;
+
     void Prepare(int width, int height)
     {
         _shaders ??= new(app.Library);
@@ -66,7 +69,9 @@ public sealed class WorldView(App app)
         var size = (width, height, Quality.Sharpness);
         if (_renderer is not null && _size == size) return;
         _renderer?.Free();
-        (_renderer, _size) = (new(_shaders.Now, _meshes, width, height, Quality.Sharpness), size);
+        _renderer = null; // even if no other one can be made
+        var sharpness = MathF.Min(Quality.Sharpness, Largest / Math.Max(width, height));
+        (_renderer, _size) = (new(_shaders.Now, _meshes, width, height, sharpness), size);
     }
 
     /// <summary>The models on a stage of a page, for its painter; null until the world has been drawn once.</summary>
