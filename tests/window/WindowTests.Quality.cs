@@ -38,6 +38,31 @@ public partial class WindowTests
     }
 
     [OnScreenFact]
+    public void APlaceIsShownWithoutTheThingsThatCannotBe()
+    {
+        using var pages = new PagePainter(ContentFolder.Home);
+        var files = new TextSource
+        {
+            ["places/yard.place"] = "like court\nput odd 0,0\nput empty 3,0",
+            ["models/odd.model"] = "size shade=1\nball color=nowhere",
+            ["models/empty.model"] = "size shade=1",
+        };
+        var log = new List<LogLine>();
+        var app = new App(new() { Sources = [files, new FolderSource(ContentFolder.Home)], Metrics = pages, Log = log.Add });
+        using var window = new GameWindow(app, pages, new() { Width = 480, Height = 270, FixedStep = 1 / 60f, Sound = false });
+        var world = new WorldView(app) { Wait = true };
+        window.World = world.Draw;
+        app.Do(() =>
+        {
+            new Node("Ground").Add<Landscape>().Location = "yard";
+            new Node("Camera") { Position = new(0, 10, -20), Angles = new(15, 0, 0) }.Add<Camera>();
+        });
+        for (var i = 0; i < 3; i++) window.Frame();
+        Assert.Contains("nowhere", Assert.Single(log).Text);
+        Assert.True(world.DrawCalls > 10);
+    }
+
+    [OnScreenFact]
     public void WeakMachinesSeeTheSameWorldWithLessWorkAsSoonAsTheOptionChanges()
     {
         using var pages = new PagePainter(ContentFolder.Home);

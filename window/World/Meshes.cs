@@ -48,7 +48,17 @@ sealed class Meshes
         }
     }
 
-    public GpuMesh Of(Art.Model model) => Find(model)?.Mesh ?? Keep(model, Upload(model.Mesh))!;
+    /// <summary>The mesh of a thing in a place; null if it is empty or, with a line in the log, broken.</summary>
+    public GpuMesh? Of(Art.Model model)
+    {
+        if (Find(model) is { } known) return known.Mesh;
+        try { return Keep(model, Upload(model.Mesh)); }
+        catch (Exception e)
+        {
+            Log.Failure(e, $"models/{model.Name}");
+            return Keep(model, null);
+        }
+    }
 
     /// <summary>Call it when the player enters another place. Frees what has not been seen in any of the last ones.</summary>
     /// <param name="things">models that stay because they belong to a place that stays</param>

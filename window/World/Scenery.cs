@@ -34,6 +34,7 @@ public sealed class Scenery
         foreach (var g in cells)
         {
             var model = g.Key.Model;
+            if (meshes.Of(model) is not { } drawn) continue;
             var mesh = model.Mesh;
             int first = Places.Take(g.Count() * 2), i = first;
             Vector3 low = new(9999), high = new(-9999);
@@ -45,7 +46,7 @@ public sealed class Scenery
                 var size = new Vector3(t.Scale, t.Scale * t.Stretch, t.Scale);
                 if (top.Y * size.Y > 1 && model.Name != "bridge")
                     Standing.Add(
-                        new(meshes.Of(model), i, model.Far, t.At, t.Yaw, foot * size, top * size)
+                        new(drawn, i, model.Far, t.At, t.Yaw, foot * size, top * size)
                         {
                             Hollow = model is { Through: true, Effect: not "" } ? mesh : null,
                             Ground = model.HasFoot ? GroundAt(t.At, model.Block * t.Scale) : null,
@@ -56,7 +57,7 @@ public sealed class Scenery
                 float r = mesh.Radius * t.Scale;
                 low = Vector3.Min(low, t.At - new Vector3(r)); high = Vector3.Max(high, t.At + new Vector3(r));
             }
-            Props.Add(new(meshes.Of(model), first, g.Count(), (low + high) / 2, (high - low).Length() / 2, model.Far, model.Shade > 0));
+            Props.Add(new(drawn, first, g.Count(), (low + high) / 2, (high - low).Length() / 2, model.Far, model.Shade > 0));
         }
         Places.Upload();
         if (place.WaterLevel > -900) Water = new Water(place);
