@@ -49,7 +49,7 @@ sealed class Survey(Theme theme, Painter painter)
         if (!root)
         {
             look = Mix(Mix(look, Bits(r.Turn, r.Scale)), Bits(r.Alpha, 0));
-            if (r.Turn != 0 || r.Scale != 1) place = Bend(r) * place;
+            if (r.Turn != 0 || r.Scale != 1) place = r.Bend * place;
         }
         // Models may start to move at any time.
         FoundMoving |= r.Kind == "stage" && painter.Stage is not null;
@@ -77,12 +77,6 @@ sealed class Survey(Theme theme, Painter painter)
 
         seen.End = _index;
         if (seen.Moves && !moving) Open(moves: false);
-    }
-
-    static Matrix3x2 Bend(Rect r)
-    {
-        var middle = new Vector2(r.Area.MidX, r.Area.MidY);
-        return Matrix3x2.CreateRotation(r.Turn * MathF.PI / 180, middle) * Matrix3x2.CreateScale(r.Scale, middle);
     }
 
     // With room for shadows and soft edges; empty if the node only arranges others.
