@@ -84,12 +84,13 @@ public sealed class Library(IEnumerable<IAssetSource> sources, int keptPlaces = 
     /// The statements of a place. If it begins with "like" and another place, it has the ground and things of that one, followed by its
     /// own. It also has that one's light unless it defines its own, but no walls of things that only the other scene shows.
     /// </summary>
-    internal List<Statement> PlaceLines(string name)
+    internal List<Statement> PlaceLines(string name, int depth = 0)
     {
         var own = Lines($"places/{name}.place");
         if (own[0].Verb != "like") return own;
-        var isLit = own.Exists(n => n.Verb == "light");
-        return [.. PlaceLines(own[0].Word(0)).Where(n => n.Verb != "walls" && (!isLit || n.Verb != "light")).Concat(own).OrderBy(Turn)];
+        if (depth > 12) throw own[0].Fault("places are like each other in a circle");
+        var (other, isLit) = (PlaceLines(own[0].Word(0), depth + 1), own.Exists(n => n.Verb == "light"));
+        return [.. other.Where(n => n.Verb != "walls" && (!isLit || n.Verb != "light")).Concat(own).OrderBy(Turn)];
     }
 
     // Statements about the ground come first, then the things placed on it, then the scattered plants, which grow around those things.

@@ -301,6 +301,13 @@ public class LayoutTests
     }
 
     [Fact]
+    public void A_template_that_contains_itself_is_a_fault()
+    {
+        using var w = new World(("GUI/parts/knot.ui", "box Knot\n  knot")) { ErrorsExpected = true };
+        Assert.Contains("in a circle", Assert.Throws<FormatException>(() => w.Create("knot")).Message);
+    }
+
+    [Fact]
     public void All_page_templates_can_be_created_and_laid_out()
     {
         var log = new List<LogLine>();

@@ -29,6 +29,13 @@ public class LibraryTests
         Assert.Single(library.Place("camp").Things);
     }
 
+    [Fact]
+    public void A_place_that_is_like_itself_is_a_fault()
+    {
+        var library = new Library([new TextSource { ["places/home.place"] = "like camp", ["places/camp.place"] = "like home" }]);
+        Assert.Contains("in a circle", Assert.Throws<FormatException>(() => library.Place("home")).Message);
+    }
+
     // In a method of its own, so that no variable of the test still refers to them.
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference[] Visit(Library library, string place) => [new(library.Place(place)), new(library.Model("tent"))];
