@@ -46,6 +46,7 @@ public partial class WindowTests
             ["places/yard.place"] = "like court\nput odd 0,0\nput empty 3,0",
             ["models/odd.model"] = "size shade=1\nball color=nowhere",
             ["models/empty.model"] = "size shade=1",
+            ["effects.txt"] = "effect Odd time=1\n  glo size=1",
         };
         var log = new List<LogLine>();
         var app = new App(new() { Sources = [files, new FolderSource(ContentFolder.Home)], Metrics = pages, Log = log.Add });
@@ -56,9 +57,10 @@ public partial class WindowTests
         {
             new Node("Ground").Add<Landscape>().Location = "yard";
             new Node("Camera") { Position = new(0, 10, -20), Angles = new(15, 0, 0) }.Add<Camera>();
+            Effect.Play("Odd", default);
         });
         for (var i = 0; i < 3; i++) window.Frame();
-        Assert.Contains("nowhere", Assert.Single(log).Text);
+        Assert.Collection(log, line => Assert.Contains("nowhere", line.Text), line => Assert.Contains("\"glo\"", line.Text));
         Assert.True(world.DrawCalls > 10);
     }
 

@@ -35,8 +35,12 @@ public sealed partial class EffectPainter
     void Draw(Effect effect, EffectPlan plan, EffectLayer layer)
     {
         if (!s_kinds.TryGetValue(layer.Kind, out var draw))
-            throw new InvalidOperationException($"effect {plan.Name}: there is no layer \"{layer.Kind}\"");
-        if (_now.Set(effect, plan, layer)) draw(this, _now);
+        {
+            // The rest of the world is still worth seeing.
+            var fault = $"effect {plan.Name}: there is no layer \"{layer.Kind}\"";
+            if (effect.App.Store.Tell(fault)) effect.App.Write(LogLevel.Error, fault, effect);
+        }
+        else if (_now.Set(effect, plan, layer)) draw(this, _now);
     }
 
     /// <summary>
