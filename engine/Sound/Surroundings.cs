@@ -19,7 +19,7 @@ sealed class Surroundings(SoundWorld world, App app)
         public readonly Sound[] Sounds = sounds;
         public readonly Vector2[] Spots = [.. Where(row, place)];
         public readonly bool Loops = row.Verb == "loop";
-        public readonly string Near = row.Text("near"), When = row.Text("when");
+        public readonly string Near = row.Text("near"), When = SoundMood.When(row);
         public readonly float Reach = row.Num("reach", 25), Volume = row.Num("volume", .3f);
         public readonly float[] Every = row.Has("every") ? row.List("every") : [5, 15];
         public Voice? Voice;

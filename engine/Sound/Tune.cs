@@ -92,7 +92,7 @@ sealed class Tune
             else if (written.TryGetValue("", out var all)) Write(all.Words, all.row, chords, at, low, steps, once: false);
             at += chords.Count;
         }
-        return new(players, first.Num("volume", .5f), first.Num("pan"), first.Text("when"), steps);
+        return new(players, first.Num("volume", .5f), first.Num("pan"), SoundMood.When(first), steps);
     }
 
     static void Write(List<string> words, Statement row, List<Chord> chords, int start, int low, List<Event>[] steps, bool once)

@@ -142,6 +142,17 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.Equal(App.Library.Sounds.Render(sound).Left.Length / (float)Sounds.Rate, found.Length, .001f);
     }
 
+    /// <summary>While it plays, on the thread of the sound device, nobody could report a fault.</summary>
+    [Theory]
+    [InlineData("harp 1 when=nigth", "nigth")]
+    [InlineData("harb 1", "harb")]
+    [InlineData("harp h3", "h3")]
+    public void AScoreIsCheckedBeforeItPlays(string row, string fault)
+    {
+        var sounds = new Sounds(Engine.Art.Statement.Read("music.txt", $"tune Song\n  chords A: C\n  {row}"));
+        Assert.Contains(fault, Assert.Throws<FormatException>(() => sounds.At("Song")).Message);
+    }
+
     public sealed class Ears : ISoundOutput
     {
         public readonly List<Voice> Voices = [];
