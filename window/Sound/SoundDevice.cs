@@ -7,14 +7,15 @@ namespace Engine.Window;
 /// <summary>Plays the voices of an app on the machine's speakers. The library asks one function for the samples of the whole process, hence the static field.</summary>
 sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 {
-    static Mixer? s_mixer;
+    static SoundDevice? s_open;
 
+    readonly App _app = App.Current;
     readonly Mixer _mixer = new();
     readonly AudioStream _stream;
 
     SoundDevice()
     {
-        s_mixer = _mixer;
+        s_open = this;
         _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
         Raylib.SetAudioStreamCallback(_stream, &Fill);
         Raylib.PlayAudioStream(_stream);
@@ -48,14 +49,25 @@ sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     static void Fill(void* samples, uint count)
     {
         var into = new Span<float>(samples, (int)count * 2);
-        if (s_mixer is { } mixer) mixer.Read(into);
-        else into.Clear();
+        var device = s_open;
+        try
+        {
+            if (device is null) into.Clear();
+            else device._mixer.Read(into);
+        }
+        catch (Exception e)
+        {
+            // An error that left this method would end the program. So the game goes on in silence.
+            s_open = null;
+            into.Clear();
+            device!._app.Fail(e, device);
+        }
     }
 
     public void Dispose()
     {
         Raylib.UnloadAudioStream(_stream);
-        s_mixer = null;
+        s_open = null;
         Raylib.CloseAudioDevice();
     }
 }
