@@ -77,8 +77,7 @@ public sealed partial class GameWindow : IDisposable
         FitScreen();
         app.Screen.Dpi = 96 * Math.Max(1, Raylib.GetWindowScaleDPI().X);
         (app.Input.Clipboard, app.Input.OpenPage) = (new SystemClipboard(), OpenPage);
-        // With Alt, Enter is meant for the window, so it must not press a button.
-        app.Every(Phase.Start, () => _changesScreen = Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.Take(Key.Enter));
+        app.Every(Phase.Start, HearKeys);
         app.Every(Phase.Draw, Draw);
         if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
     }
@@ -116,12 +115,20 @@ public sealed partial class GameWindow : IDisposable
         _devices.Collect();
         Raylib.EndDrawing();
         _devices.Read();
-        if (_app.Do(static () => Input.WasHit(Key.F3))) Overlay.IsShown = !Overlay.IsShown;
         if (_changesScreen) FullScreen = !FullScreen;
+        _changesScreen = false;
         if (_options.FixedStep > 0) return;
         KeepPace();
         TellOfSlowFrame();
         Rest();
+    }
+
+    // Listens in each step, because only one of those in a frame gets the keys.
+    void HearKeys()
+    {
+        if (Input.WasHit(Key.F3)) Overlay.IsShown = !Overlay.IsShown;
+        // With Alt, Enter is meant for the window, so it must not press a button.
+        _changesScreen |= Input.WasHit(Key.F11) || Input.IsHeld(Key.Alt) && Input.Take(Key.Enter);
     }
 
     // On a slow machine, the game also takes steps between two pictures. Otherwise the hero would be slower than his enemies, whom the

@@ -59,14 +59,16 @@ public partial class WindowTests
         Assert.InRange((later - now) / (laterReal - real), .85, 1.01);
     }
 
-    [OnScreenFact]
-    public void EnterWithAltIsMeantForTheWindow()
+    /// <summary>Also in a long frame, for which the app takes several steps.</summary>
+    [OnScreenTheory]
+    [InlineData(1 / 60f), InlineData(.3f)]
+    public void EnterWithAltIsMeantForTheWindow(float frame)
     {
         using var pages = new PagePainter(ContentFolder.Home);
         var app = new App(
             new() { Sources = [new TextSource { ["Page.ui"] = "button Golden size=200x80 press=Space also=Enter" }], Metrics = pages }
         );
-        using var window = new GameWindow(app, pages, new() { FixedStep = 1 / 60f, Sound = false });
+        using var window = new GameWindow(app, pages, new() { FixedStep = frame, Sound = false });
         var (presses, wide) = (0, window.FullScreen);
         app.Do(() => Assets.Get<Template>("Page").Create().Get<Button>().Clicked.Add(() => presses++));
         foreach (var (keys, pressed) in ((Key[], int)[])[([Key.Enter], 1), ([Key.Space], 2), ([Key.Alt, Key.Enter], 2)])
