@@ -142,8 +142,8 @@ public sealed partial class Package : IAssetSource, IDisposable
     // Assets loaded so far may differ now.
     void Mount()
     {
-        _app.Store.Unmount(this);
         if (_index is { Bundles.Length: > 0 }) _app.Store.Mount(this);
+        else _app.Store.Unmount(this);
     }
 
     BundleReader Reader(PackageBundle bundle) => new(bundle, PathOf(bundle), _options.Decryption,

@@ -36,6 +36,33 @@ public class LibraryTests
         Assert.Contains("in a circle", Assert.Throws<FormatException>(() => library.Place("home")).Message);
     }
 
+    sealed class Draft(Action whileReading) : IAssetSource
+    {
+        int _reads;
+
+        public AssetFile? Find(string file) => file == "Note.txt" ? new("Note", file, Open) : null;
+
+        MemoryStream Open()
+        {
+            if (_reads++ > 0) return new("new"u8.ToArray());
+            whileReading();
+            return new("old"u8.ToArray());
+        }
+    }
+
+    [Fact]
+    public void What_was_read_while_a_package_changed_is_not_kept()
+    {
+        using var app = new App(new() { Sources = [new Draft(Update)] });
+        Assert.Equal(["old", "new", "new"], app.Do(() => Enumerable.Range(0, 3).Select(_ => Assets.Get<string>("Note")).ToArray()));
+
+        static void Update()
+        {
+            var update = Package.Get("content").UpdateManifest("content");
+            SpinWait.SpinUntil(() => update.IsDone);
+        }
+    }
+
     // In a method of its own, so that no variable of the test still refers to them.
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference[] Visit(Library library, string place) => [new(library.Place(place)), new(library.Model("tent"))];
