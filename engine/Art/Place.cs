@@ -1,3 +1,5 @@
+using Engine.Space;
+
 namespace Engine.Art;
 
 /// <summary>
@@ -237,8 +239,7 @@ public sealed class Place
     }
 
     /// <summary>Each square is split along its flatter diagonal; otherwise cliffs would look like saws.</summary>
-    public bool Falls(int corner) =>
-        MathF.Abs(Height[corner] - Height[corner + Row + 1]) < MathF.Abs(Height[corner + 1] - Height[corner + Row]);
+    public bool Falls(int corner) => Terrain.FoldsUp(Height, Row, corner);
 
     /// <summary>How high the ground is. Beyond the edge, which nobody crosses, it goes on as it was there, with new hills.</summary>
     public float At(float x, float z)
@@ -250,12 +251,9 @@ public sealed class Place
             return edge + hills * (Maths.Fractal(x * .02f + 50, z * .02f + 50, 3, Size) - .35f) * 20;
         }
         float fx = Math.Clamp(x + Size / 2, 0, Size - .001f), fz = Math.Clamp(z + Size / 2, 0, Size - .001f);
-        int ix = (int)fx, iz = (int)fz, i = iz * Row + ix;
-        fx -= ix; fz -= iz;
+        int ix = (int)fx, iz = (int)fz;
         // The same two triangles as in the mesh; otherwise feet would float over every fold.
-        float a = Height[i], b = Height[i + 1], c = Height[i + Row], d = Height[i + Row + 1];
-        if (Falls(i)) return fx > fz ? a + (b - a) * fx + (d - b) * fz : a + (d - c) * fx + (c - a) * fz;
-        return fx + fz <= 1 ? a + (b - a) * fx + (c - a) * fz : d + (c - d) * (1 - fx) + (b - d) * (1 - fz);
+        return Terrain.HeightIn(Height, Row, iz * Row + ix, fx - ix, fz - iz);
     }
 
     public Vector3 On(float x, float z, float up = 0) => new(x, At(x, z) + up, z);

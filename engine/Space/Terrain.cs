@@ -29,8 +29,14 @@ public sealed class Terrain
     public float HeightAt(float x, float z)
     {
         var (i, u, v) = Square(x, z);
-        float a = Heights[i], b = Heights[i + 1], c = Heights[i + Columns], d = Heights[i + Columns + 1];
-        if (FoldsUp(i)) return u > v ? a + (b - a) * u + (d - b) * v : a + (d - c) * u + (c - a) * v;
+        return HeightIn(Heights, Columns, i, u, v);
+    }
+
+    /// <summary>The height in a square of a grid, given by its low corner; u and v are the parts of its sides, 0 to 1.</summary>
+    internal static float HeightIn(float[] heights, int columns, int i, float u, float v)
+    {
+        float a = heights[i], b = heights[i + 1], c = heights[i + columns], d = heights[i + columns + 1];
+        if (FoldsUp(heights, columns, i)) return u > v ? a + (b - a) * u + (d - b) * v : a + (d - c) * u + (c - a) * v;
         return u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
     }
 
@@ -44,7 +50,8 @@ public sealed class Terrain
     }
 
     /// <summary>True if the fold of a square runs from its low corner to the opposite one.</summary>
-    internal bool FoldsUp(int i) => MathF.Abs(Heights[i] - Heights[i + Columns + 1]) < MathF.Abs(Heights[i + 1] - Heights[i + Columns]);
+    internal static bool FoldsUp(float[] heights, int columns, int i) =>
+        MathF.Abs(heights[i] - heights[i + columns + 1]) < MathF.Abs(heights[i + 1] - heights[i + columns]);
 
     (int Corner, float U, float V) Square(float x, float z)
     {
