@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Engine.Art;
 
 namespace Engine;
@@ -14,7 +13,10 @@ public sealed class Mixer : ISoundOutput
     /// <summary>How much of the way to the wanted loudness is covered in one sample: nearly all of it in 5 ms.</summary>
     const float Glide = .02f;
 
-    readonly ConcurrentQueue<Voice> _new = [];
+    /// <summary>So many voices never wait for a sound card that works.</summary>
+    const int Many = 100;
+
+    readonly List<Voice> _new = [];
     readonly List<Line> _lines = [];
     readonly Room _room = new();
     float[] _left = [], _right = [], _back = [], _own = [], _other = [];
@@ -31,7 +33,12 @@ public sealed class Mixer : ISoundOutput
     public void Start(Voice voice)
     {
         _ = voice.Sound.Samples; // starts computing it
-        _new.Enqueue(voice);
+        lock (_new)
+        {
+            // Once the last speaker is unplugged, nobody reads any more.
+            if (_new.Count >= Many) _new.RemoveAll(static waiting => waiting.IsOver);
+            _new.Add(voice);
+        }
     }
 
     /// <summary>Writes the next samples, left and right in turn. Call it from one thread at a time, but not from that of the app.</summary>
@@ -50,7 +57,11 @@ public sealed class Mixer : ISoundOutput
         left.Clear();
         right.Clear();
         back.Clear();
-        while (_new.TryDequeue(out var voice)) _lines.Add(new(voice));
+        lock (_new)
+        {
+            foreach (var voice in _new) _lines.Add(new(voice));
+            _new.Clear();
+        }
         foreach (var line in _lines)
         {
             Span<float> own = _own.AsSpan(0, count), other = _other.AsSpan(0, count);

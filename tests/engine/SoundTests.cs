@@ -110,6 +110,24 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.True(source.IsPlaying);
     }
 
+    /// <summary>The last speaker has been unplugged, and nobody reads the samples any more.</summary>
+    [Fact]
+    public void SoundsThatNobodyHearsAreForgotten()
+    {
+        var source = Source();
+        var played = Enumerable.Range(0, 300).Select(_ => PlayOne(source)).ToArray();
+        GC.Collect();
+        Assert.DoesNotContain(played[..100], sound => sound.IsAlive);
+    }
+
+    WeakReference PlayOne(SoundSource source)
+    {
+        var tone = Tone(.01f);
+        source.PlayOnce(tone);
+        App.Step(.1f);
+        return new(tone);
+    }
+
     [Fact]
     public void MusicFadesIntoTheNextAndHasItsOwnVolume()
     {
