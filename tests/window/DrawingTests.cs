@@ -70,6 +70,26 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(SKColors.Lime, At(200, 110));
     }
 
+    /// <summary>Each opening of the map makes another texture.</summary>
+    [Fact]
+    public void Closed_pages_with_textures_leave_the_memory()
+    {
+        var closed = Enumerable.Range(0, 5).Select(_ => ShowAndClose()).ToArray();
+        Paint();
+        GC.Collect();
+        Assert.DoesNotContain(closed, page => page.IsAlive);
+    }
+
+    WeakReference ShowAndClose()
+    {
+        var page = Box(100, 100, 200, 200);
+        page.Add<RawImage>().Texture = new(2, 2);
+        Paint();
+        _app.Do(page.DestroyNow);
+        _app.Step();
+        return new(page);
+    }
+
     [Fact]
     public void A_picture_can_stand_on_its_head()
     {

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine.Window;
@@ -5,23 +6,25 @@ namespace Engine.Window;
 /// <summary>Converts pictures that code paints at run time for Skia, once per upload.</summary>
 sealed class Textures : IDisposable
 {
-    sealed class Copy : IDisposable
+    sealed class Copy
     {
         public int Version = -1;
         public SKImage? Image;
-
-        public void Dispose() => Image?.Dispose();
     }
 
-    readonly Cache<Texture, Copy> _copies = new(100);
+    // A texture knows the page that shows it, so neither must stay in memory because of its copy.
+    readonly ConditionalWeakTable<Texture, Copy> _copies = [];
 
-    public void Dispose() => _copies.Dispose();
+    public void Dispose()
+    {
+        foreach (var (_, copy) in _copies) copy.Image?.Dispose();
+    }
 
     public SKImage Get(Texture texture)
     {
-        var copy = _copies[texture] ?? _copies.Add(texture, new());
+        var copy = _copies.GetOrCreateValue(texture);
         if (copy.Image is { } known && copy.Version == texture.Version) return known;
-        copy.Dispose();
+        copy.Image?.Dispose();
         copy.Version = texture.Version;
         return copy.Image = Read(texture);
     }
