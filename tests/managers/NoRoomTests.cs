@@ -1,0 +1,53 @@
+using ClientCommon;
+using Engine.Window;
+using Mrvn;
+using SampleWorld;
+using Server;
+using Tests.Events;
+
+namespace Tests.Managers;
+
+/// <summary>Quests that bring an item, turned in by a hero whose inventory is full.</summary>
+public sealed class NoRoomTests : Playground
+{
+    static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
+
+    [Fact]
+    public void A_player_without_room_for_a_reward_is_told_so_and_not_that_the_quest_is_unfinished()
+    {
+        var (side, trial) = (Data.subQuests.Single(quest => quest.questId == 3), Data.jobChangeQuests[0]);
+        var life = Data.biographyQuests.Last(quest => Data.biographyRewards.Any(reward => reward.biographyId == quest.biographyId));
+        var client = Play("Ayla", hero =>
+        {
+            hero.State<SubQuests.Book>().Quests[side.questId] = new() { questId = side.questId, progressCount = side.targetCount };
+            hero.State<Biographies.Shelf>().Lives[life.biographyId] = new()
+            {
+                biographyId = life.biographyId,
+                quest = new() { questNo = life.questNo, completed = true },
+            };
+            var road = hero.State<JobChanges.Road>();
+            (road.Id, road.No, road.Progress) = (Guid.NewGuid(), trial.questNo, trial.targetCount);
+            hero.State<Inventory.Bag>().Slots.AddRange(
+                Enumerable.Range(0, Game.The<Inventory>().FreeSlotsOf(hero)).Select(index => new PDInventorySlot
+                {
+                    index = index,
+                    inventoryObject = new PDItemInventoryObject { itemId = Ids.Item.Whetstone, owned = true, count = 1 },
+                })
+            );
+        });
+
+        StandBeside(side.completionNpcId);
+        client.Do(_ => CsSubQuestManager.Instance.SendSubQuestComplete(side.questId));
+        client.Do(_ => CsBiographyManager.Instance.SendBiographyComplete(life.biographyId));
+        StandBeside(trial.questNpcId);
+        client.Do(_ => CsJobChangeManager.Instance.SendJobChangeQuestComplete(CsJobChangeManager.Instance.HeroJobChangeQuest!.InstanceId));
+        Assert.Equal(Enumerable.Repeat("Your inventory is full. Make room first.", 3), client.Alerts.Select(key => s_texts[key]));
+
+        void StandBeside(int npcId) => Game.Run(() =>
+        {
+            var (hero, npc) = (HeroOf(client), Data.npcs.Single(npc => npc.npcId == npcId));
+            hero.Place = Game.The<Continents>().PlaceOf(npc.continentId, hero.Sheet.NationId);
+            hero.Position = new(npc.xPosition, npc.yPosition, npc.zPosition);
+        });
+    }
+}
