@@ -214,7 +214,7 @@ public partial class CsMainQuestManager : CsQuestManager
         if (quest.MainQuestType == EnMainQuestType.Cart)
             CsCartManager.Instance.RemoveMyCart();
         MoveOn(quest.GetMainQuestNo());
-        if (MyHero.RankNo + responseBody.rankNo == 1)
+        if (MyHero.RankNo == 0 && responseBody.rankNo == 1)
             MyHero.UpdateRankSkill(responseBody.rankNo);
         if (m_enMainQuestState == EnMainQuestState.Completed)
             IsEndDue = true;
