@@ -17,7 +17,7 @@ public partial class CsCommandEventManager
         var invitation = new CsPartyInvitation(eventBody.invitation);
         MyHero.AddPartyInvitation(invitation);
         if (CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.BlockPartyInvitations) == 1)
-            WhenFree(() => SendPartyInvitationRefuse(invitation.No));
+            SendPartyInvitationRefuse(invitation.No);
         else if (CanSend && IsOn(CsConfiguration.Instance.PlayerPrefsKeyInvitationAutoAccept))
             SendPartyInvitationAccept(invitation.No);
         else
