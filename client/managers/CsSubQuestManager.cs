@@ -33,7 +33,8 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     {
         Subscribe();
         m_listCsHeroSubQuest.Refill((subQuests ?? []).Select(quest => new CsHeroSubQuest(quest)).Where(held => held.SubQuest != null));
-        CompleteByThemselves();
+        foreach (var held in m_listCsHeroSubQuest.Where(CompletesByItself))
+            Complete(held);
     }
 
     // Looking up
@@ -135,19 +136,23 @@ public partial class CsSubQuestManager : CsQuestManager<int>
             if (GetHeroSubQuest(progress.questId) is not { } held)
                 continue;
             held.ProgressCount = progress.progressCount;
-            if (!CompletesByItself(held))
+            if (CompletesByItself(held))
+                Complete(held);
+            else
                 EventSubQuestProgressCountsUpdated?.Invoke(progress.questId);
         }
-        CompleteByThemselves();
     }
 
     /// <summary>Some quests have nobody to report to.</summary>
     static bool CompletesByItself(CsHeroSubQuest held) => held.EnStatus == EnSubQuestStatus.Excuted && held.SubQuest.CompletionNpc == null;
 
-    void CompleteByThemselves()
+    void Complete(CsHeroSubQuest held) => WhenFree(() => SendSubQuestComplete(held.SubQuest.QuestId));
+
+    /// <summary>If there was no room for the reward, the player makes some and taps the quest.</summary>
+    protected override void OnAutoPlayStarting()
     {
-        foreach (var held in m_listCsHeroSubQuest.Where(CompletesByItself))
-            WhenFree(() => SendSubQuestComplete(held.SubQuest.QuestId));
+        if (AutoHeroSubQuest is { } held && CompletesByItself(held))
+            Complete(held);
     }
 
     public void SendSubQuestComplete(int nQuestId)

@@ -27,13 +27,7 @@ public sealed class NoRoomTests : Playground
             };
             var road = hero.State<JobChanges.Road>();
             (road.Id, road.No, road.Progress) = (Guid.NewGuid(), trial.questNo, trial.targetCount);
-            hero.State<Inventory.Bag>().Slots.AddRange(
-                Enumerable.Range(0, Game.The<Inventory>().FreeSlotsOf(hero)).Select(index => new PDInventorySlot
-                {
-                    index = index,
-                    inventoryObject = new PDItemInventoryObject { itemId = Ids.Item.Whetstone, owned = true, count = 1 },
-                })
-            );
+            Fill(hero);
         });
 
         StandBeside(side.completionNpcId);
@@ -50,4 +44,40 @@ public sealed class NoRoomTests : Playground
             hero.Position = new(npc.xPosition, npc.yPosition, npc.zPosition);
         });
     }
+
+    [Fact]
+    public void A_quest_that_is_turned_in_to_nobody_asks_for_room_once_and_then_waits_until_the_player_taps_it()
+    {
+        var (side, other) = (Data.subQuests.Single(quest => quest.questId == 3), Data.subQuests.Single(quest => quest.questId == 2));
+        (side.completionNpcId, side.targetAcquisitionRate) = (0, other.targetAcquisitionRate);
+        var client = Play("Ayla", hero =>
+        {
+            hero.State<SubQuests.Book>().Quests[side.questId] = new() { questId = side.questId, progressCount = side.targetCount - 1 };
+            hero.State<SubQuests.Book>().Quests[other.questId] = new() { questId = other.questId };
+            Fill(hero);
+        });
+        Kill(side.targetMonsterId);
+        Kill(other.targetMonsterId);
+        Kill(other.targetMonsterId);
+        Assert.Equal(["Your inventory is full. Make room first."], client.Alerts.Select(key => s_texts[key]));
+
+        Game.Run(() => HeroOf(client).State<Inventory.Bag>().Slots.Clear());
+        client.Do(_ => CsSubQuestManager.Instance.StartAutoPlay(side.questId));
+        client.Now(_ => Assert.True(CsSubQuestManager.Instance.IsThanked(side.questId)));
+
+        void Kill(int monsterId)
+        {
+            var (hero, row) = (HeroOf(client), Data.monsters.First(row => row.monsterId == monsterId));
+            Game.Run(() => Game.The<SubQuests>().Killed(hero, new(0, row, hero.Place!, hero.Position)));
+            Settle();
+        }
+    }
+
+    void Fill(Hero hero) => hero.State<Inventory.Bag>().Slots.AddRange(
+        Enumerable.Range(0, Game.The<Inventory>().FreeSlotsOf(hero)).Select(index => new PDInventorySlot
+        {
+            index = index,
+            inventoryObject = new PDItemInventoryObject { itemId = Ids.Item.Whetstone, owned = true, count = 1 },
+        })
+    );
 }
