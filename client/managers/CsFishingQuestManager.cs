@@ -93,7 +93,8 @@ public partial class CsFishingQuestManager : CsManager
 
     void OnEventResFishingStart(int nReturnCode, FishingStartResponseBody responseBody)
     {
-        if (m_bFishing = Succeeded(nReturnCode, "A46_ERROR_00201", "", "A46_ERROR_00203", "A46_ERROR_00204"))
+        m_bFishing = Succeeded(nReturnCode, "A46_ERROR_00201", "", "A46_ERROR_00203", "A46_ERROR_00204");
+        if (m_bFishing)
             EventFishingStart?.Invoke();
         else
             EventFishingCanceled?.Invoke(); // the hero is already holding the rod

@@ -38,9 +38,11 @@ public abstract class CsQuestKindDaily : CsQuestKind
 
     void Tell(object objCaller)
     {
-        if (m_bAutoTold == Auto)
+        var bBefore = m_bAutoTold;
+        m_bAutoTold = Auto;
+        if (m_bAutoTold == bBefore)
             OnChange();
-        else if (m_bAutoTold = Auto)
+        else if (m_bAutoTold)
             OnStart();
         else
             OnStop(objCaller);

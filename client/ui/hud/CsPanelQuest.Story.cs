@@ -102,7 +102,7 @@ public partial class CsPanelQuest
     void DisplayMainQuestArrow()
     {
         if (m_bStoryAuto != Story.Auto)
-            m_bDisplayArrow = !(m_bStoryAuto = Story.Auto);
+            (m_bStoryAuto, m_bDisplayArrow) = (Story.Auto, !Story.Auto);
         Get<Node>("QuestPartyPanel/Quest/ImageArrow").Active = m_bDisplayArrow && !m_bPanelHide
             && MainQuests is { MainQuestState: not EnMainQuestState.Completed, MainQuest.TargetContinent.ContinentId: c_nFirstContinentId };
     }
