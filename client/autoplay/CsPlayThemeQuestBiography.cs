@@ -13,7 +13,7 @@ public class CsPlayThemeQuestBiography : CsPlayThemeQuest
         : held.Excuted ? CsQuestGoal.To(quest.CompletionNpc, quest)
         : quest.Type switch
         {
-            CsBiographyManager.Move => CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+            CsBiographyManager.Move => CsQuestGoal.Into(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
             CsBiographyManager.Hunt => CsQuestGoal.Hunt(
                 quest.TargetMonster,
                 quest.TargetContinent,

@@ -17,12 +17,7 @@ public class CsPlayThemeQuestCreatureFarm : CsPlayThemeQuest
 
     static CsQuestGoal? GoalOf(CsCreatureFarmQuestMission mission) => (EnCreatureFarmMission)mission.TargetType switch
     {
-        EnCreatureFarmMission.Move => CsQuestGoal.To(mission.ContinentTarget, mission.TargetPosition, mission.TargetRadius) is { } goal
-            ? goal with
-            {
-                Range = goal.Range / 2,
-            }
-            : null, // well inside
+        EnCreatureFarmMission.Move => CsQuestGoal.Into(mission.ContinentTarget, mission.TargetPosition, mission.TargetRadius),
         EnCreatureFarmMission.Interaction => CsQuestGoal.Use(
             mission.ContinentObjectTarget,
             mission.ContinentTarget,

@@ -10,12 +10,7 @@ public class CsPlayThemeQuestWeekly : CsPlayThemeQuest
             ? null
             : (EnWeeklyQuestType)mission.Type switch
             {
-                EnWeeklyQuestType.Move => CsQuestGoal.To(mission.TargetContinent, mission.TargetPosition, mission.TargetRadius) is { } goal
-                    ? goal with
-                    {
-                        Range = goal.Range / 2,
-                    }
-                    : null, // well inside
+                EnWeeklyQuestType.Move => CsQuestGoal.Into(mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
                 EnWeeklyQuestType.Monster => CsQuestGoal.Hunt(
                     mission.TargetMonster,
                     mission.TargetContinent,

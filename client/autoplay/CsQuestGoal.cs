@@ -37,6 +37,10 @@ public readonly record struct CsQuestGoal(
     public static CsQuestGoal? To(CsContinent? continent, Vector3 vtPosition, float flRadius) => continent == null ? null
         : new(EnWayPointType.Move, 0, continent.ContinentId, vtPosition, flRadius, flRadius);
 
+    /// <summary>Well inside the ring. A hero who stands right on its edge hasn't entered the area yet, and would wait there.</summary>
+    public static CsQuestGoal? Into(CsContinent? continent, Vector3 vtPosition, float flRadius) =>
+        To(continent, vtPosition, flRadius) is { } edge ? edge with { Range = flRadius / 2 } : null;
+
     /// <summary>The monsters may roam farther than the quest's ring, or have no area of their own.</summary>
     public static CsQuestGoal? Hunt(CsMonsterInfo? monster, CsContinent? continent, Vector3 vtPosition, float flRadius) =>
         continent == null
