@@ -13,9 +13,10 @@ public sealed class NoRoomTests : Playground
     static readonly Dictionary<string, string> s_texts = Texts.Read(ContentFolder.Home);
 
     [Fact]
-    public void A_player_without_room_for_a_reward_is_told_so_and_not_that_the_quest_is_unfinished()
+    public void A_player_too_far_from_the_NPC_or_without_room_for_the_reward_is_told_so()
     {
         var (side, trial) = (Data.subQuests.Single(quest => quest.questId == 3), Data.jobChangeQuests[0]);
+        var trialId = Guid.NewGuid();
         var life = Data.biographyQuests.Last(quest => Data.biographyRewards.Any(reward => reward.biographyId == quest.biographyId));
         var client = Play("Ayla", hero =>
         {
@@ -26,16 +27,27 @@ public sealed class NoRoomTests : Playground
                 quest = new() { questNo = life.questNo, completed = true },
             };
             var road = hero.State<JobChanges.Road>();
-            (road.Id, road.No, road.Progress) = (Guid.NewGuid(), trial.questNo, trial.targetCount);
+            (road.Id, road.No, road.Progress) = (trialId, trial.questNo, trial.targetCount);
             Fill(hero);
         });
 
+        const string far = "You're too far away to talk. Step closer.", full = "Your inventory is full. Make room first.";
+        Assert.Equal([far, far], TurnIn());
         StandBeside(side.completionNpcId);
-        client.Do(_ => CsSubQuestManager.Instance.SendSubQuestComplete(side.questId));
-        client.Do(_ => CsBiographyManager.Instance.SendBiographyComplete(life.biographyId));
+        Assert.Equal([full, far], TurnIn());
         StandBeside(trial.questNpcId);
-        client.Do(_ => CsJobChangeManager.Instance.SendJobChangeQuestComplete(CsJobChangeManager.Instance.HeroJobChangeQuest!.InstanceId));
-        Assert.Equal(Enumerable.Repeat("Your inventory is full. Make room first.", 3), client.Alerts.Select(key => s_texts[key]));
+        Assert.Equal([far, full], TurnIn());
+        client.Alerts.Clear();
+        client.Do(_ => CsBiographyManager.Instance.SendBiographyComplete(life.biographyId));
+        Assert.Equal([full], client.Alerts.Select(key => s_texts[key]));
+
+        IEnumerable<string> TurnIn()
+        {
+            client.Alerts.Clear();
+            client.Do(_ => CsSubQuestManager.Instance.SendSubQuestComplete(side.questId));
+            client.Do(_ => CsJobChangeManager.Instance.SendJobChangeQuestComplete(trialId));
+            return client.Alerts.Select(key => s_texts[key]);
+        }
 
         void StandBeside(int npcId) => Game.Run(() =>
         {
