@@ -88,6 +88,18 @@ public sealed class FrameTests : Table
     }
 
     [Fact]
+    public void A_day_begins_once_and_as_soon_as_it_can_be_saved()
+    {
+        Pass(.1);
+        Clock.Pass(12 * 3600);
+        Game.World.State<Lamps.Lit>().Oil = double.NaN; // can't be saved, like anything on a full disk
+        Pass(5);
+        Assert.Equal(0, Game.The<Lamps>().Days);
+        Pass(10);
+        Assert.Equal(1, Game.The<Lamps>().Days);
+    }
+
+    [Fact]
     public void Time_never_goes_back_when_the_computer_corrects_its_clock()
     {
         var clock = new SteadyClock(Clock);
@@ -170,5 +182,6 @@ sealed class Lamps : Rules
     public sealed class Lit
     {
         public int Count;
+        public double Oil;
     }
 }
