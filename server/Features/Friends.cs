@@ -47,6 +47,7 @@ sealed class Friends : Rules
         var target = The<Profiles>().Known(command.targetHeroId);
         Require(target != null && target != hero, 101);
         var (mine, theirs) = (hero.Peek<Circle>(), target.State<Circle>());
+        Forget(theirs); // or the requests of heroes who come and go would pile up while the target is offline
         Require(!mine.Friends.Contains(target.Id) && !theirs.Asked.Exists(asked => asked.From == hero.Id), 102);
         Require(!IsFull(mine), 103);
         Require(!IsFull(theirs), 104);

@@ -81,9 +81,22 @@ public sealed class EsteemTests : BraveWorld
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var asked = Ask(ayla, bo);
-        ayla.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
-        ayla.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = ayla.HeroId });
+        Delete(ayla);
         Assert.Equal(asked, Assert.Single(bo.Heard<SEBFriendApplicationCanceledEventBody>()).applicationNo);
+    }
+
+    /// <summary>So do their requests, or they could pile up by the thousands.</summary>
+    [Fact]
+    public void Deleted_heroes_disappear_from_the_lists_of_a_player_who_is_away()
+    {
+        Game.Data.Config.friendMaxCount = 1;
+        var (ayla, bo, cai) = (Enter("Ayla"), Enter("Bo"), Enter("Cai"));
+        Ask(ayla, bo);
+        bo.Ask<FriendApplyResponseBody>(new FriendApplyCommandBody { targetHeroId = ayla.HeroId });
+        bo.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        cai.Ask<FriendApplyResponseBody>(new FriendApplyCommandBody { targetHeroId = bo.HeroId }, code: 104);
+        Delete(ayla);
+        cai.Ask<FriendApplyResponseBody>(new FriendApplyCommandBody { targetHeroId = bo.HeroId });
     }
 
     [Fact]
@@ -99,6 +112,12 @@ public sealed class EsteemTests : BraveWorld
 
     static PresentSendResponseBody Give(Player from, Player to, int present, int code = 0) =>
         from.Ask<PresentSendResponseBody>(new PresentSendCommandBody { targetHeroid = to.HeroId, presentId = present }, code);
+
+    static void Delete(Player player)
+    {
+        player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        player.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = player.HeroId });
+    }
 
     static long Ask(Player from, Player to)
     {
