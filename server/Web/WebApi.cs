@@ -17,8 +17,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     /// <summary>The terms that new players agree to: content files that whoever runs the server can change.</summary>
     const string Terms = "/papers/terms", Privacy = "/papers/privacy";
 
-    /// <summary>Longer reports are cut off.</summary>
-    const int LongestReport = 4000;
+    /// <summary>Longer reports are cut off. Longer account names are refused.</summary>
+    const int LongestReport = 4000, LongestName = 32;
 
     /// <summary>The most new accounts from one address per hour.</summary>
     public const int MostGuests = 30;
@@ -242,7 +242,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
 
     /// <summary>Clients check this before they send anything.</summary>
     static bool IsFitForNewAccount(OfficialLoginRequest request) =>
-        request is { Account: { } name, Secret.Length: >= 6 } && name.Trim().Length is >= 4 and <= 32;
+        request is { Account: { } name, Secret.Length: >= 6 } && name.Trim().Length is >= 4 and <= LongestName;
 
     /// <summary>
     /// Whoever logs in with a new name begins an account, so that several people can play on one computer. Only the second time, though: the
@@ -261,6 +261,8 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
         var (request, account) = (await Read<BindOfficialUserRequest>(http), await Owner(http));
         if (string.IsNullOrWhiteSpace(request.Account) || string.IsNullOrEmpty(request.Secret))
             throw new Problem(400, "empty_account_or_password", "An account needs a name and a password.");
+        if (request.Account.Trim().Length > LongestName)
+            throw new Problem(400, "account_too_long", "This account name is too long.");
         if (!MayHash(http))
             throw new Problem(429, "too_many_tries", "Too many new passwords. Try again in a few minutes.");
         var (name, hash) = (request.Account.Trim(), Password.Hash(request.Secret));

@@ -94,6 +94,8 @@ public sealed class ProcessTests : IDisposable
 
         var user = await Send(new CreateGuestUserRequest());
         _token = (await Send(new LoginRequest { UserId = user.UserId, UserSecret = user.UserSecret })).AccessToken;
+        var endless = new BindOfficialUserRequest { Account = new('a', 100_000), Secret = "moon" };
+        Assert.Equal((400, "account_too_long"), await Failure(endless));
         Assert.Equal(user.UserId, (await Send(new BindOfficialUserRequest { Account = "ayla", Secret = "moon" })).UserId);
         Assert.Equal((401, "wrong_account_or_password"), await Failure(new OfficialLoginRequest { Account = "ayla", Secret = "sun" }));
         var official = await Send(new OfficialLoginRequest { Account = "ayla", Secret = "moon" });
