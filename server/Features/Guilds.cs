@@ -8,6 +8,9 @@ sealed partial class Guilds : Rules
 {
     const int Master = 1, Vice = 2, Officer = 3, Plain = 4, Hall = 1, Laboratory = 2, DaysWithoutMaster = 7;
 
+    /// <summary>With long names and notices, a list of more guilds wouldn't fit into one frame.</summary>
+    const int MostListed = 150;
+
     GuildRegister Register => field ??= new(Game.Store);
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -47,6 +50,8 @@ sealed partial class Guilds : Rules
             guilds = Register
                 .All.Where(guild => guild.Peek<GuildSheet>().NationId == hero.Peek<HeroSheet>().NationId)
                 .Select(InList)
+                .OrderByDescending(guild => guild.memberCount)
+                .Take(MostListed)
                 .ToArray(),
         };
 

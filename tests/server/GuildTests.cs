@@ -47,6 +47,23 @@ public sealed class GuildTests : BraveWorld
         Assert.Empty(ayla.Ask<GuildApplicationListResponseBody>(new GuildApplicationListCommandBody()).applications);
     }
 
+    /// <summary>An answer that doesn't fit into one frame is none at all.</summary>
+    [Fact]
+    public void Where_there_are_many_guilds_the_largest_are_listed()
+    {
+        Game.Run(() =>
+        {
+            var register = new GuildRegister(Game.Store);
+            for (var i = 0; i < 200; i++)
+            {
+                var sheet = register.Add().Sheet;
+                (sheet.Name, sheet.NationId, sheet.Notice) = ($"Guild{i}", 1, new('길', 100));
+            }
+        });
+        var guilds = Founder("Ayla", "Beacon").Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds;
+        Assert.Equal(("Beacon", 150), (guilds[0].name, guilds.Length));
+    }
+
     [Theory]
     [InlineData(true), InlineData(false)]
     public void Whoever_applies_and_is_invited_joins_without_an_answer(bool appliesFirst)
