@@ -44,8 +44,8 @@ public sealed class Game : IDisposable
     /// <summary>The most connections without a login: in total, and from one address.</summary>
     const int MostGuests = 500, MostNeighbours = 50;
 
-    /// <summary>The most refusals logged per minute.</summary>
-    const int MostRefusals = 1000;
+    /// <summary>The most refusals logged per minute, and the most failures of one rule.</summary>
+    const int MostRefusals = 1000, MostFaults = 10;
 
     readonly GameSetup _setup;
     readonly RuleBook _book;
@@ -55,7 +55,7 @@ public sealed class Game : IDisposable
     readonly List<Session> _sessions = [];
     readonly List<(Session To, ReadOnlyMemory<byte> Frame)> _outbox = [];
     readonly AutoResetEvent _wake = new(false);
-    readonly Allowance _refusals;
+    readonly Allowance _refusals, _faults;
     long _lastId;
 
     public Game(GameSetup setup) : this(setup, RuleBook.AllFeatures) { }
@@ -64,6 +64,7 @@ public sealed class Game : IDisposable
     {
         _setup = setup;
         _refusals = new(setup.Clock, MostRefusals, TimeSpan.FromMinutes(1));
+        _faults = new(setup.Clock, MostFaults, TimeSpan.FromMinutes(1));
         Store.Log = Log;
         Data = new Tables(setup.Data);
         World = new Owner(Store, "world") { BeginsAnew = true };
@@ -122,6 +123,13 @@ public sealed class Game : IDisposable
     {
         if (_refusals.Take(""))
             Log(line);
+    }
+
+    /// <summary>Logs a failure. Its trace is long, and on a full disk, for example, the same rule fails again and again.</summary>
+    internal void LogFault(string name, Exception fault)
+    {
+        if (_faults.Take(name))
+            Log($"{name} failed: {fault}");
     }
 
     /// <summary>Adds a new connection. May be called from any thread.</summary>
@@ -210,7 +218,7 @@ public sealed class Game : IDisposable
             catch (Exception fault)
             {
                 // Rules catch their own exceptions. Any other one must not stop the server either.
-                Log($"A step failed: {fault}");
+                LogFault("A step", fault);
             }
             _wake.WaitOne(_sessions.Count > 0 ? 20 : 200);
         }
@@ -258,7 +266,7 @@ public sealed class Game : IDisposable
         }
         catch (Exception fault)
         {
-            Log($"{name} failed: {fault}");
+            LogFault(name, fault);
         }
     }
 

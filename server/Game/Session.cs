@@ -150,7 +150,7 @@ public sealed class Session
         }
         catch (Exception fault)
         {
-            _game.Log($"{name} failed: {fault}");
+            _game.LogFault($"{name}", fault);
             Send(FrameOf(command, Refusal.Fault, null));
         }
     }

@@ -29,6 +29,15 @@ public sealed class FrameTests : Table
     }
 
     [Fact]
+    public void A_client_cannot_fill_the_log_with_failures()
+    {
+        var player = Enter("Ayla");
+        for (var i = 0; i < 50; i++)
+            player.CodeOf<TestResponseBody>(new TestCommandBody { no = 3 });
+        Assert.Equal(10, Log.Count(line => line.StartsWith("Test failed")));
+    }
+
+    [Fact]
     public void Every_command_is_answered_with_a_body_that_can_be_read()
     {
         var player = Enter("Ayla");
