@@ -137,7 +137,9 @@ sealed partial class Guilds
     /// <summary>A guild's might is that of all its members together.</summary>
     ServerGuildRankingResponseBody Ranking(Hero hero, Func<GuildSheet, bool> takesPart)
     {
-        var rows = Register.All.Where(guild => takesPart(guild.Peek<GuildSheet>())).Select(RankingRow)
+        var members = MembersOfAll();
+        var rows = Register.All.Where(guild => takesPart(guild.Peek<GuildSheet>()))
+            .Select(guild => RankingRow(guild, Sorted(members[guild.Id])))
             .OrderByDescending(row => row.might).ThenBy(row => row.guildName, StringComparer.Ordinal).ToArray();
         for (var i = 0; i < rows.Length; i++)
             rows[i].ranking = i + 1;
@@ -148,16 +150,16 @@ sealed partial class Guilds
         };
     }
 
-    PDGuildRanking RankingRow(Guild guild)
+    PDGuildRanking RankingRow(Guild guild, IEnumerable<Hero> members)
     {
-        var (sheet, members) = (guild.Peek<GuildSheet>(), MembersOf(guild).ToArray());
+        var (sheet, master) = (guild.Peek<GuildSheet>(), members.FirstOrDefault());
         return new()
         {
             guildId = guild.Id,
             guildName = sheet.Name,
             nationId = sheet.NationId,
-            guildMasterId = members.FirstOrDefault()?.Id ?? default,
-            guildMasterName = members.FirstOrDefault()?.Peek<HeroSheet>().Name ?? "",
+            guildMasterId = master?.Id ?? default,
+            guildMasterName = master?.Peek<HeroSheet>().Name ?? "",
             might = members.Sum(The<Growth>().BattlePowerOf),
         };
     }

@@ -44,16 +44,19 @@ sealed partial class Guilds : Rules
             (record.guildId, record.guildName, record.guildMemberGrade) = (guild.Id, guild.Peek<GuildSheet>().Name, GradeOf(hero));
     }
 
-    GuildListResponseBody GuildList(Hero hero) =>
-        new()
+    GuildListResponseBody GuildList(Hero hero)
+    {
+        var members = MembersOfAll();
+        return new()
         {
             guilds = Register
                 .All.Where(guild => guild.Peek<GuildSheet>().NationId == hero.Peek<HeroSheet>().NationId)
-                .Select(InList)
-                .OrderByDescending(guild => guild.memberCount)
+                .OrderByDescending(guild => members[guild.Id].Count())
                 .Take(MostListed)
+                .Select(guild => InList(guild, Sorted(members[guild.Id])))
                 .ToArray(),
         };
+    }
 
     GuildCreateResponseBody GuildCreate(Hero hero, GuildCreateCommandBody command)
     {
@@ -253,8 +256,13 @@ sealed partial class Guilds : Rules
     /// <summary>The hero's rank; 0 without a guild.</summary>
     public int GradeOf(Hero hero) => GuildOf(hero) == null ? 0 : hero.Peek<Membership>().Grade;
 
+    IEnumerable<Hero> MembersOf(Guild guild) => Sorted(Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id));
+
+    /// <summary>By guild. Lists of guilds need it, because going through all heroes for each guild takes too long.</summary>
+    ILookup<Guid, Hero> MembersOfAll() => Game.People.Heroes.ToLookup(hero => hero.Peek<HeroSheet>().GuildId);
+
     /// <summary>The highest rank first, then those who have contributed most.</summary>
-    IEnumerable<Hero> MembersOf(Guild guild) => Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id)
+    IEnumerable<Hero> Sorted(IEnumerable<Hero> members) => members
         .OrderBy(GradeOf)
         .ThenByDescending(hero => hero.Peek<Membership>().TotalContribution)
         .ThenByDescending(hero => hero.Peek<HeroSheet>().Level);
@@ -304,18 +312,18 @@ sealed partial class Guilds : Rules
         return record;
     }
 
-    PDSimpleGuild InList(Guild guild)
+    PDSimpleGuild InList(Guild guild, IEnumerable<Hero> members)
     {
-        var (sheet, members) = (guild.Peek<GuildSheet>(), MembersOf(guild).ToArray());
+        var (sheet, master) = (guild.Peek<GuildSheet>(), members.FirstOrDefault());
         return new()
         {
             id = guild.Id,
             name = sheet.Name,
             notice = sheet.Notice,
             level = LevelOf(guild),
-            masterId = members.FirstOrDefault()?.Id ?? default,
-            masterName = members.FirstOrDefault()?.Peek<HeroSheet>().Name ?? "",
-            memberCount = members.Length,
+            masterId = master?.Id ?? default,
+            masterName = master?.Peek<HeroSheet>().Name ?? "",
+            memberCount = members.Count(),
         };
     }
 
