@@ -11,8 +11,6 @@ namespace Server;
 [StoredAs("GuildGoals")]
 sealed class GuildObjectives : Rules
 {
-    DateTime Monday => Today.AddDays(-(((int)Today.DayOfWeek + 6) % 7));
-
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var share = hero.Peek<Share>();
@@ -59,9 +57,9 @@ sealed class GuildObjectives : Rules
             .Where(row => row.isDailyObjective && (row.guildContentId != plan.ContentId || plan.ContentId == 0))
             .ToArray();
         (plan.Day, plan.ContentId, plan.Helpers) = (Today, goals.Length > 0 ? goals[Random.Next(goals.Length)].guildContentId : 0, []);
-        if (plan.Week != Monday)
-            (plan.Week, plan.WeekGoalId, plan.HelpOfWeek) = (Monday, 0, 0);
-        if (plan.WeekGoalId == 0 && Today != Monday)
+        if (plan.Week != ThisMonday)
+            (plan.Week, plan.WeekGoalId, plan.HelpOfWeek) = (ThisMonday, 0, 0);
+        if (plan.WeekGoalId == 0 && Today != ThisMonday)
             plan.WeekGoalId = Data.Config.defaultGuildWeeklyObjectiveId;
         return plan;
     }
@@ -115,7 +113,7 @@ sealed class GuildObjectives : Rules
     {
         var guild = GuildOf(hero);
         Require(The<Guilds>().RightsOf(hero).weeklyObjectiveSettingEnabled, 101);
-        Require(Today == Monday && PlanOf(guild).WeekGoalId == 0, 102);
+        Require(Today == ThisMonday && PlanOf(guild).WeekGoalId == 0, 102);
         Require(GoalOf(command.objectiveId) != null, 103);
         var plan = guild.State<Plan>();
         plan.WeekGoalId = command.objectiveId;

@@ -81,7 +81,7 @@ sealed partial class NationWars : Rules
         Require(DeclaredBy(own) < Row.weeklyDeclarationMaxCount, 107);
         The<Nations>().PayFund(hero, Row.declarationRequiredNationFund, 108);
         var declaration = Declare(own, target, except: hero);
-        Written.Declared[own] = new() { Day = Monday, Count = DeclaredBy(own) + 1 };
+        Written.Declared[own] = new() { Day = ThisMonday, Count = DeclaredBy(own) + 1 };
         return new()
         {
             declaration = Shown(declaration),
@@ -126,8 +126,7 @@ sealed partial class NationWars : Rules
     bool IsEngaged(int nationId) => Told.Declarations.Exists(one => one.Status != Ended && one.Has(nationId));
     bool HasFoughtToday(int nationId) =>
         Told.Declarations.Exists(one => one is { Status: Ended, IsCutShort: false } && one.Day == Today && one.Has(nationId));
-    int DeclaredBy(int nationId) => Told.Declared.GetValueOrDefault(nationId)?.On(Monday) ?? 0;
-    DateTime Monday => Today.AddDays(-((int)Today.DayOfWeek + 6) % 7);
+    int DeclaredBy(int nationId) => Told.Declared.GetValueOrDefault(nationId)?.On(ThisMonday) ?? 0;
 
     /// <summary>The day on which the next war begins.</summary>
     DateTime NextDay

@@ -9,9 +9,7 @@ namespace Server;
 /// </summary>
 sealed class Presents : Rules
 {
-    DateTime Week => WeekOf(Today);
-
-    static DateTime WeekOf(DateTime day) => day.AddDays(-(((int)day.DayOfWeek + 6) % 7));
+    DateTime Week => ThisMonday;
 
     public override void Start()
     {
