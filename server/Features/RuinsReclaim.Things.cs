@@ -54,7 +54,6 @@ sealed partial class RuinsReclaim
             run.Chests.Remove(command.instanceId);
             ForgetDebt(hero, run);
             hero.Sheet.Gold += Data.GoldReward(chest.goldRewardId);
-            hero.Sheet.MaxGold = Math.Max(hero.Sheet.MaxGold, hero.Sheet.Gold);
             var thing = Data.ItemReward(chest.itemRewardId);
             Tell(hero, new SEBRuinsReclaimRewardObjectInteractionFinishedEventBody
             {
