@@ -18,8 +18,11 @@ takes() {
 # Completes a path from the user's shell, for programs that run in the project's folder.
 absolute() { case "$1" in /*) echo "$1" ;; *) echo "$here/$1" ;; esac; }
 
+# Only Linux may run without a screen, on a server or in a remote shell.
+has_screen() { [ "$(uname)" != Linux ] || [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; }
+
 # Reports and installs packages that a fresh Debian or Ubuntu lacks: "need window" includes those for a window, "need headless" also a
-# virtual screen. In an interactive terminal, it asks first.
+# virtual screen if there is no real one. In an interactive terminal, it asks first.
 need() {
   command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing: https://dotnet.microsoft.com/download" >&2; exit 1; }
   command -v dpkg-query >/dev/null || return 0
@@ -27,7 +30,7 @@ need() {
   case "${1:-}" in
     window|headless) wanted+=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6) ;;
   esac
-  [ "${1:-}" = headless ] && wanted+=(xvfb xauth)
+  [ "${1:-}" != headless ] || has_screen || wanted+=(xvfb xauth)
   for name in "${wanted[@]}"; do
     [ "$(dpkg-query -W -f '${db:Status-Status}' "$name" 2>/dev/null || true)" = installed ] || missing+=("$name")
   done
@@ -45,5 +48,5 @@ need() {
 
 # Starts a virtual screen if there is none. It must not restart whenever a window closes, or the next one could fail to open.
 on_screen() {
-  if [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; then "$@"; else xvfb-run -a -s "-screen 0 1280x720x24 -noreset" "$@"; fi
+  if has_screen; then "$@"; else xvfb-run -a -s "-screen 0 1280x720x24 -noreset" "$@"; fi
 }
