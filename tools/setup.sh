@@ -42,8 +42,9 @@ need() {
     read -r -p "Install them with apt-get now? [Y/n] " answer
     case "$answer" in [nN]*) return 0 ;; esac
   fi
-  "${as[@]}" apt-get update -qq >&2
-  DEBIAN_FRONTEND=noninteractive "${as[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  "${as[@]}" apt-get update -qq >&2 &&
+    DEBIAN_FRONTEND=noninteractive "${as[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null ||
+    echo "They couldn't be installed. Going on without them, though something may fail; an administrator can install them." >&2
 }
 
 # Starts a virtual screen if there is none. It must not restart whenever a window closes, or the next one could fail to open.
