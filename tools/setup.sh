@@ -21,11 +21,16 @@ absolute() { case "$1" in /*) echo "$1" ;; *) echo "$here/$1" ;; esac; }
 # Only Linux may run without a screen, on a server or in a remote shell.
 has_screen() { [ "$(uname)" != Linux ] || [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; }
 
-# Reports and installs packages that a fresh Debian or Ubuntu lacks: "need window" includes those for a window, "need headless" also a
-# virtual screen if there is no real one. In an interactive terminal, it asks first.
+# Makes sure that a build can begin: "need window" also looks for what a window needs, "need headless" for a virtual screen, too, if there
+# is no real one.
 need() {
   command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing: https://dotnet.microsoft.com/download" >&2; exit 1; }
-  command -v dpkg-query >/dev/null || return 0
+  ! command -v dpkg-query >/dev/null || install_missing "$@"
+  echo "Building. The first time this takes some minutes." >&2
+}
+
+# Reports and installs packages that a fresh Debian or Ubuntu lacks. In an interactive terminal, it asks first.
+install_missing() {
   local wanted=(libfontconfig1 fonts-quattrocento fonts-noto-cjk) missing=()
   case "${1:-}" in
     window|headless) wanted+=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6) ;;
