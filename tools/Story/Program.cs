@@ -38,6 +38,7 @@ try
         Life.Prepare(folder, wanted.Single());
         return 0;
     }
+    Console.WriteLine($"The pictures go to {folder}");
     if (args.Contains(End)) return DrawEnd() ? 0 : 1;
     var missing = 0;
     Parallel.ForEach(
