@@ -6,7 +6,7 @@ namespace Shots;
 sealed class MeasureCommand : ICommand
 {
     public string Name => "measure";
-    public string Help => "  costs of the main screen and of opening a page, in a real window (xvfb-run -a without a screen)";
+    public string Help => "  costs of the main screen and of opening a page, in a real window";
 
     public bool Run(Arguments given)
     {
