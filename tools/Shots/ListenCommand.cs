@@ -42,7 +42,8 @@ sealed class ListenCommand : ICommand
         var at = (given["at"] ?? "0,0").Split(',').Select(Rect.Number).ToArray();
         var land = new Node("Map").Add<Landscape>();
         land.Location = "places/" + place;
-        var spot = land.Place!.On(at[0], at[1], 1);
+        var ground = land.Place ?? throw new FormatException($"there is no place '{place}'; they are in content/places");
+        var spot = ground.On(at[0], at[1], 1);
         land.Node.Add<Air>().Hour = given.Number("hour", Air.Noon);
         var camera = new Node("Camera").Add<Camera>();
         (camera.Node.Position, camera.Focus) = (spot + new Vector3(0, 6, -12), spot);

@@ -14,6 +14,8 @@ sealed class SoundsCommand : ICommand
     {
         var sounds = Library.OfContent().Sounds;
         var names = given.Words.Count > 0 ? given.Words : sounds.Names;
+        if (names.FirstOrDefault(name => !sounds.Names.Contains(name)) is { } unknown)
+            throw new FormatException($"there is no sound '{unknown}'; they are in content/sounds.txt and music.txt");
         Console.WriteLine("seconds  loudness  peak  below 250 Hz  above 2 kHz  ms to make");
         foreach (var name in names)
         {

@@ -17,6 +17,7 @@ sealed class EffectsCommand : ICommand
         {
             var place = stage.Ground("village", hour)!;
             var names = stage.App.Library.Effects.Keys.Where(n => n.Contains(only, StringComparison.OrdinalIgnoreCase)).Take(24).ToArray();
+            if (names.Length == 0) throw new FormatException($"no effect has '{only}' in its name; they are in content/effects.txt");
             Console.WriteLine(string.Join(", ", names));
             int columns = (int)MathF.Ceiling(MathF.Sqrt(names.Length * 1.8f));
             for (int i = 0; i < names.Length; i++)

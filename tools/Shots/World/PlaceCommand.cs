@@ -35,6 +35,8 @@ sealed class PlaceCommand : ICommand
 
     internal static void Load(Set stage, string scene)
     {
+        if (!File.Exists(Path.Combine(ContentFolder.Home, "Scenes", scene + ".ui")))
+            throw new FormatException($"there is no scene '{scene}'; they are in content/Scenes");
         stage.App.Do(() => Scenes.Load(scene));
         for (int i = 0; i < 3; i++) stage.App.Step();
     }
