@@ -175,6 +175,10 @@ public sealed class ResourceTests : IDisposable
             _lines.Where(l => l.Contains(" step=")).Select(l => l.Split(' ')[1])
         );
         Assert.Matches(@"step=load prog=50% used=\d+MB ", _lines[^1]);
+
+        CsMemDiag.Begin("a load that hangs");
+        for (var i = 0; i < 100; i++) _app.Step(.25f);
+        Assert.Contains(" tick80 ", _lines[^2]);
     }
 
     [Fact]
