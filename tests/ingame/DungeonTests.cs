@@ -380,6 +380,19 @@ public sealed class DungeonTests : DungeonTest
         Assert.Equal(EnBattleMode.Auto, Me.Do(() => CsIngameData.Instance.AutoBattleMode));
     }
 
+    [Fact]
+    public void The_name_of_a_boss_replaces_the_main_screen_until_it_is_skipped()
+    {
+        Enter(EnDungeon.ExpDungeon, 1);
+        Me.Do(() => CsGameEventToUI.Instance.OnEventBossAppear("Old Tyrant", true));
+        Assert.Equal((true, 0), Seen());
+        Me.Tap("Canvas2/PanelDungeon/PopupBoss/ButtonSkip");
+        Steps(3);
+        Assert.Equal((false, 1), Seen());
+
+        (bool Name, float Screen) Seen() => (Me.Shown("PopupBoss"), Me.Do(() => Scenes.GetNode("Canvas").Rect.Alpha));
+    }
+
     /// <summary>Otherwise the quest board would claim that auto-play is on while the hero stands still.</summary>
     [Fact]
     public void Choosing_a_dungeon_stops_auto_play_of_the_story()

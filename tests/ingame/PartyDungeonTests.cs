@@ -110,7 +110,7 @@ public sealed class PartyDungeonTests : SceneTest
             [ayla.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().GetHeroMoveSpeed()), bo.Sees(ayla)!.GetHeroMoveSpeed()];
         var (usual, safe) = (Pace(), HeroOf(ayla).Position);
         Game.Run(() => HeroOf(ayla).Position = new(trap.xPosition, safe.y, trap.zPosition));
-        Until(() => Pace().Zip(usual).All(pace => pace.First < pace.Second));
+        Until(() => Pace().Zip(usual).All(pace => pace.First == pace.Second * .5f));
         Game.Run(() => HeroOf(ayla).Position = safe);
         Until(() => Pace().SequenceEqual(usual));
         Assert.Empty(ayla.Errors.Concat(bo.Errors));

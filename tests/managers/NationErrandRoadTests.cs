@@ -78,9 +78,10 @@ public sealed class NationErrandRoadTests : ErrandRoad
         Follow(task, kind, () => Raid.Step == 2);
         _me = Return(_me);
         Follow(task, kind, () => Raid.DimensionRaidState == EnDimensionRaidState.Completed);
-        var merit = _me.Hero.ExploitPoint;
+        var (merit, boxes) = (_me.Hero.ExploitPoint, _me.Hero.GetItemCount(Ids.Item.SupplyBox));
         Follow(task, kind, () => Raid.DimensionRaidState == EnDimensionRaidState.None);
         AssertThanked(kind, "DimensionRaid", merit);
+        Assert.Equal(boxes + 1, _me.Hero.GetItemCount(Ids.Item.SupplyBox));
         Assert.False(Ask(() => GoTo.Go(task)));
     }
 
