@@ -258,6 +258,7 @@ public sealed class BagTests : PageTest
         Steps(3);
         Me.Do(() => Scenes.GetNode(Cells + (sale + 4)).Get<Button>().Click());
         Steps(2);
+        Assert.Equal("Pay 10 gems for 5 more slots?", Read("PopupInventoryExtend/ImageBackground/TextMessage"));
         Tap("PopupInventoryExtend/ImageBackground/Buttons/Button1");
         Assert.Equal(count + 5, Me.Do(() => World.MyHeroInfo!.InventorySlotCount));
 

@@ -233,8 +233,12 @@ public sealed class CashProductTests : PageTest
         Steps(4);
         Picture("thanks-first");
         Assert.Equal(
-            (true, false),
-            (Me.Shown(Thanks + "DisplayChargingReward/ButtonCharging"), Me.Shown(Thanks + "DisplayChargingReward/ButtonReceipt"))
+            (true, false, "Gem collector"),
+            (
+                Me.Shown(Thanks + "DisplayChargingReward/ButtonCharging"),
+                Me.Shown(Thanks + "DisplayChargingReward/ButtonReceipt"),
+                Read(Thanks + "FrameToggles/ToggleChargingEvent1/Text") // the second gift comes after the first
+            )
         );
         Tap(Thanks + "DisplayChargingReward/ButtonCharging");
         Steps(10);

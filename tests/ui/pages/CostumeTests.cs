@@ -71,6 +71,10 @@ public sealed class CostumeTests : PageTest
 
         Tap(Page + "Costume/ButtonEffect");
         Assert.False(Me.Shown(Page + "Costume"));
+        Assert.Equal(
+            "13 d 23 h",
+            Read(Effects + "ImageCostumeListBack/HeroCostumeList/Viewport/Content/ToggleCostumeItem1/CostumeInfo/CostumeTime/TextTimer")
+        );
         Tap(Effects + "CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/ButtonItemUse");
         Tap("CommonModal/Buttons/Button1");
         Picture("costume-effects");
@@ -126,6 +130,9 @@ public sealed class CostumeTests : PageTest
         Tap("PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/ButtonUse");
         Steps(10);
         Assert.Equal((true, false), (Me.Shown(Effects + "CostumeEffectItemList"), Me.Shown("PopupItemInfoRight")));
+        Tap(Effects + "CostumeEffectItemList/Viewport/Content/CostumeEffectItem1/ButtonItemUse"); // she doesn't have this one
+        Steps(10);
+        Assert.Equal((true, false), (Me.Shown("DiaShop"), Me.Shown(Effects + "CostumeEffectItemList")));
         Assert.Empty(Me.Errors);
     }
 

@@ -34,6 +34,7 @@ public sealed class LuckyShopTests : PageTest
         Picture("luck-cards");
         Assert.Equal((2, true), (Me.Hero.Dia, Me.Shown(Result + "ResultArea/Result/ResultCard4")));
         Assert.Equal(5, Me.Do(() => CsCreatureCardManager.Instance.HeroCreatureCardList.Sum(card => card.Count)));
+        Assert.Equal("55", Read(Result + "ButtonMore/TextDia"));
         Tap(Result + "ButtonMore"); // too expensive, so nothing happens
         Assert.Equal(2, Me.Hero.Dia);
         Tap(Result + "ButtonBack");
