@@ -34,6 +34,7 @@ public sealed class ImprovementTests : PageTest
         Steps(6);
         OpenGuide();
         Picture("advice");
+        Assert.Equal("frm_dungeon_rank_4", Rank());
         // 10 of the 20 levels recommended at level 30.
         Assert.Contains("On the way", Read(Ways + "10/TextDetail"));
         Assert.False(Me.Shown(Categories + "Sub21"));
@@ -51,7 +52,13 @@ public sealed class ImprovementTests : PageTest
         Tap(Ways + "27/ButtonMove");
         Picture("advice-combine");
         Assert.Equal((true, false), (Me.Shown("BagWork"), Me.Shown("PopupImprovement")));
+
+        Me.Do(() => Me.Hero.Level = 1); // her strength is more than enough for a beginner
+        OpenGuide();
+        Assert.Equal("frm_dungeon_rank_5", Rank());
         Assert.Empty(Me.Errors);
+
+        string Rank() => Me.Do(() => Scenes.GetNode(Guide + "ImageRank").Get<Image>().Sprite!.Name);
     }
 
     [Theory]

@@ -101,7 +101,14 @@ public sealed class MountTests : PageTest
         Tap(Info + "ButtonPotionAttr");
         Tap("PopupMountAttrPotion/ImageBackground/ButtonPotionAttr");
         Picture("mounts-treats");
-        Assert.Equal("1 / 10", Read("PopupMountAttrPotion/ImageBackground/ImagePotionAttrUseCount/TextValue"));
+        Assert.Equal(
+            ("1 / 10", "20", "10"),
+            (
+                Read("PopupMountAttrPotion/ImageBackground/ImagePotionAttrUseCount/TextValue"),
+                Read("PopupMountAttrPotion/ImageBackground/ImageNextMaxPotionAttrUseCount/TextValue"),
+                Read("PopupMountAttrPotion/ImageBackground/ImageAttrBack/Attr0/TextValue")
+            )
+        );
         Tap("PopupMountAttrPotion/ImageBackground/ButtonClose");
         IsAsStrongAsTheServerSays();
 

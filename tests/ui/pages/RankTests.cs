@@ -63,6 +63,8 @@ public sealed class RankTests : PageTest
                 IsReady(Lessons + "FrameButtonPassiveSkill/ButtonLevelUp")
             )
         );
+        const string bonus = Lessons + "FrameSkillDetail/FramePassiveSkillEffect/Viewport/Content/ItemPassiveSkillAttribute0/";
+        Assert.Equal(("120", "180"), (Read(bonus + "TextCurrentValue"), Read(bonus + "TextNextValue")));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }
@@ -108,6 +110,11 @@ public sealed class RankTests : PageTest
         Tap("PanelSkill/ButtonRankActiveSkill");
         Assert.Equal((usual.Own * 1.3f, usual.Seen * 1.3f), Pace());
         Until(() => Pace() == usual);
+
+        Open(EnMainMenu.Class, EnSubMenu.ClassSkill); // another skill can only be chosen once this one has rested
+        Assert.False(IsReady(Lessons + "FrameButtonActiveSkill/ButtonUseSkill"));
+        Me.Do(() => Me.Hero.RankActiveSkillRemainingCoolTime = 0);
+        Until(() => IsReady(Lessons + "FrameButtonActiveSkill/ButtonUseSkill"));
         Assert.Empty(Me.Errors.Concat(bo.Errors));
 
         (float Own, float Seen) Pace() =>

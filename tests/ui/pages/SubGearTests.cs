@@ -23,7 +23,7 @@ public sealed class SubGearTests : PageTest
                 (Ids.Item.PolishingCloth, 60),
                 (Ids.Item.RefiningSalt, 15),
                 (Ids.Item.GradeThread, 2),
-                (Ids.Item.RubySoulstone, 4),
+                (Ids.Item.RubySoulstone, 3),
                 (Ids.Item.RubySoulstone + 2, 5),
                 (Ids.Item.FireRune, 1),
             }

@@ -11,7 +11,8 @@ public sealed class TitleTests : PageTest
 {
     const string Page = "PopupTitle/",
         Own = Page + "PanelTitleOwn/Scroll View/Viewport/Content/ToggleTitleOwnItem",
-        Groups = Page + "PanelTitleCategories/Scroll View/Viewport/Content/";
+        Groups = Page + "PanelTitleCategories/Scroll View/Viewport/Content/",
+        Others = Page + "PanelTitleInfo/CumulativePassive/ImageBackground/Scroll View/Viewport/Content/";
 
     const int Festivals = 2, Many = 12;
 
@@ -89,6 +90,9 @@ public sealed class TitleTests : PageTest
         Assert.False(IsMarked());
         Assert.Equal(TitleFacts.Racer, seen);
         Assert.Equal("13 d", Read(Page + "PanelTitleInfo/Info/TextTime/Text"));
+        Tap(Page + "PanelTitleInfo/Info/ButtonCumlativePassive");
+        Assert.Equal("48", Read(Others + "TitleCumulativeItem0/TextValue"));
+        Tap(Page + "PanelTitleInfo/CumulativePassive");
         IsAsStrongAsTheServerSays();
 
         Tap(Groups + "MainCategory2");
