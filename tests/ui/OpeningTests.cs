@@ -59,6 +59,7 @@ public sealed class OpeningTests : HudTest
         Enter(Hero.Level, skill.OpenRequiredMainQuestNo);
         Complete(skill.OpenRequiredMainQuestNo);
         App.Do(() => Hub.OnEventReferenceTutorial(EnTutorialType.Cart));
+        Assert.False(App.Do(() => CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Cart))); // so it isn't announced again meanwhile
         Steps(120);
         Assert.Equal($"skill {skill.SkillId}", _told[0]);
         Assert.Equal(["Cart", "on"], _told[^2..]);

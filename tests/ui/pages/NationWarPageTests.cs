@@ -266,6 +266,8 @@ public sealed class NationWarPageTests : PageTest
         Assert.True(Me.Shown(call) && Me.Do(() => Player.IsAutoPlaying));
         if (isTravelling)
             Until(() => !Me.Stands, 60);
+        else
+            Open(EnMainMenu.NationWar);
         Me.Hear(new SEBNationWarFinishedEventBody
         {
             declarationId = Me.Do(() => CsNationWarManager.Instance.MyNationWarDeclaration!.DeclarationId),
@@ -273,8 +275,13 @@ public sealed class NationWarPageTests : PageTest
         Until(() => Me.Stands);
         Steps(15);
         Assert.Equal(
-            (false, false, false),
-            (Me.Shown(call), Me.Do(() => Player.IsAutoPlaying), Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"))
+            (false, false, false, false),
+            (
+                Me.Shown(call),
+                Me.Do(() => Player.IsAutoPlaying),
+                Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"),
+                Me.Shown("PopupNationWar")
+            )
         );
         Assert.Empty(Me.Errors);
     }

@@ -45,6 +45,7 @@ public sealed class PartyTests : PageTest
         Answer(bo, yes: true);
         Settle(3);
         Assert.Equal((2, 2), (Me.Hero.Party!.PartyMemberList.Count, bo.Hero.Party!.PartyMemberList.Count));
+        Assert.True(Me.Shown("PartyBottom/ButtonPartyExit") && Me.Shown(Places + "1")); // the list of strangers has made room for the party
 
         // Cai applies to join.
         var cai = Meet("Cai");

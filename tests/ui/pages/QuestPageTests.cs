@@ -93,6 +93,10 @@ public sealed class QuestPageTests : PageTest
         Assert.True(IsAnythingPlayed && IsOn(Board + "BountyHunter"));
         Tap("Canvas/PanelQuest/ButtonAutoCancel");
         Assert.False(IsAnythingPlayed || IsOn(Board + "BountyHunter"));
+        Tap(Board + "BountyHunter");
+        Me.Do(() => Hub.OnEventDisplayQuestPanel(EnQuestType.BountyHunter, false, 0)); // a quest that isn't on the board isn't played
+        Steps(2);
+        Assert.False(IsAnythingPlayed || Me.Shown(Board + "BountyHunter"));
 
         var home = BoardAt;
         Tap("Canvas/PanelQuest/QuestPartyPanel/ButtonPanelHide");
@@ -199,7 +203,9 @@ public sealed class QuestPageTests : PageTest
             )
         );
         Picture("daily-running");
-        Steps(1, 1);
+        var price = Read(row + "Button/ImmediateCompleteFrame/TextValue");
+        Steps(70, 1);
+        Assert.Equal(("1,200", "1,170"), (price, Read(row + "Button/ImmediateCompleteFrame/TextValue"))); // it falls with the time left
         Tap(row + "Button");
         Assert.Equal("Take", Read(row + "Button/Text"));
         Tap(row + "Button");
