@@ -31,7 +31,9 @@ sealed class FieldOfHonor : Runs
         (login.rewardedDailyFieldOfHonorRankingNo, login.fieldOfHonorDailyPlayCount) = (duels.RewardedNo, PlaysOf(hero));
     }
 
-    /// <summary>The ids of all participants, the best first. Newcomers start at the bottom.</summary>
+    /// <summary>
+    /// The ids of all participants, the best first. Whoever asks starts at the bottom, once its level is high enough for the arena.
+    /// </summary>
     List<Guid> Ladder(Hero newcomer)
     {
         var ladder = Game.World.State<Board>().Ladder;
@@ -41,7 +43,7 @@ sealed class FieldOfHonor : Runs
                 .Select(champion => champion.Id)
         );
         ladder.RemoveAll(id => The<Profiles>().Known(id) == null && ChampionOf(id) == null);
-        if (!ladder.Contains(newcomer.Id))
+        if (!ladder.Contains(newcomer.Id) && newcomer.Peek<HeroSheet>().Level >= Row.requiredHeroLevel)
             ladder.Add(newcomer.Id);
         return ladder;
     }

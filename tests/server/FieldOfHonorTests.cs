@@ -126,11 +126,15 @@ public sealed class FieldOfHonorTests : BraveWorld
     }
 
     [Fact]
-    public void The_rank_at_midnight_earns_one_reward()
+    public void The_rank_at_midnight_earns_one_reward_but_a_glance_at_the_list_none()
     {
-        var player = Veteran("Ayla");
+        var (player, novice) = (Veteran("Ayla"), Enter("Bo"));
         Info(player);
+        var list = novice.Ask<FieldOfHonorTopRankingListResponseBody>(new FieldOfHonorTopRankingListCommandBody());
+        Assert.Equal((0, "Ayla"), (list.myRanking, list.rankings.Single().name));
         Clock.Pass(24 * 3600);
+        novice = AfterRestart(novice);
+        Assert.Equal(101, novice.CodeOf<FieldOfHonorRankingRewardReceiveResponseBody>(new FieldOfHonorRankingRewardReceiveCommandBody()));
         player = AfterRestart(player);
         Assert.Equal(
             2,
