@@ -186,11 +186,12 @@ sealed partial class Guilds : Rules
     [Midnight]
     void ReplaceAbsentMasters()
     {
-        foreach (var guild in Register.All.ToArray())
+        var members = MembersOfAll();
+        foreach (var guild in Register.All)
             if (
-                MembersOf(guild).FirstOrDefault() is { } master
+                Sorted(members[guild.Id]).ToArray() is [var master, .. var others]
                 && IsAbsent(master)
-                && MembersOf(guild).Skip(1).FirstOrDefault(hero => !IsAbsent(hero)) is { } heir
+                && Array.Find(others, hero => !IsAbsent(hero)) is { } heir
             )
                 HandOver(master, heir);
     }
@@ -258,7 +259,7 @@ sealed partial class Guilds : Rules
 
     IEnumerable<Hero> MembersOf(Guild guild) => Sorted(Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().GuildId == guild.Id));
 
-    /// <summary>By guild. Lists of guilds need it, because going through all heroes for each guild takes too long.</summary>
+    /// <summary>By guild. Rules about all guilds need it, because going through all heroes for each guild takes too long.</summary>
     ILookup<Guid, Hero> MembersOfAll() => Game.People.Heroes.ToLookup(hero => hero.Peek<HeroSheet>().GuildId);
 
     /// <summary>The highest rank first, then those who have contributed most.</summary>
