@@ -8,14 +8,17 @@ sealed class Growth : Rules
     /// <summary>The minimum health, so that heroes survive in a world without game data.</summary>
     const int LeastHp = 100;
 
-    /// <summary>
-    /// The last known battle power of every hero asked about. Lists ask about many heroes who are offline, whose power hardly changes.
-    /// </summary>
-    readonly Dictionary<Hero, long> _powers = [];
+    /// <summary>How many heroes <see cref="LookAfterAbsent"/> has gone through in this round.</summary>
+    int _seen;
+
+    /// <summary>Those who were in play when the server stopped and, in an older saved game, everybody.</summary>
+    public override void Start() =>
+        Game.Try("Growth", () => Reckon(Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().BattlePower == null)));
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var sheet = hero.Sheet;
+        sheet.BattlePower = null;
         (login.level, login.exp) = (sheet.Level, sheet.Exp);
         (login.maxHP, login.hp) = (MaxHpOf(hero), sheet.Hp = Math.Min(sheet.Hp, MaxHpOf(hero)));
         login.maxBattlePower = HighestPowerOf(hero);
@@ -58,7 +61,7 @@ sealed class Growth : Rules
     public (int MaxHp, int Hp) Refresh(Hero hero)
     {
         var (max, sheet) = (MaxHpOf(hero), hero.Sheet);
-        sheet.Hp = Math.Min(sheet.Hp, max);
+        (sheet.Hp, sheet.BattlePower) = (Math.Min(sheet.Hp, max), null);
         HighestPowerOf(hero);
         Tell(InView(hero), new SEBHeroMaxHpChangedEventBody { heroId = hero.Id, maxHp = max, hp = sheet.Hp });
         return (max, sheet.Hp);
@@ -71,19 +74,41 @@ sealed class Growth : Rules
         Tell(hero, new SEBMaxHpChangedEventBody { maxHp = maxHp, hp = hp });
     }
 
+    /// <summary>
+    /// Heroes who aren't in play have it in their sheets, because rankings ask about everybody. It is forgotten there when a hero logs in
+    /// or its attributes change, and <see cref="LookAfterAbsent"/> corrects what time or a new version of the game has changed.
+    /// </summary>
+    public long BattlePowerOf(Hero hero) =>
+        hero.Session != null ? PowerOf(hero) : hero.Peek<HeroSheet>().BattlePower ?? (hero.Sheet.BattlePower = PowerOf(hero)).Value;
+
     /// <summary>Calculated like in the hero's own client: attack also counts as offense, and skills have a power of their own.</summary>
-    public long BattlePowerOf(Hero hero)
+    long PowerOf(Hero hero)
     {
         const int physical = 1;
-        if (hero.Session == null && _powers.TryGetValue(hero, out var known))
-            return known;
         var attrs = AttrsOf(hero, out var attack);
         attrs.Add(Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense, attack);
-        return _powers[hero] =
-            The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
+        return The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
     }
 
-    [Every(60)] void ReckonAnew() => _powers.Clear();
+    /// <summary>Goes round all heroes, a few at a time.</summary>
+    [Every(60)]
+    void LookAfterAbsent()
+    {
+        const int atOnce = 50;
+        var some = Game.People.Heroes.Skip(_seen).Take(atOnce).ToArray();
+        _seen = some.Length < atOnce ? 0 : _seen + atOnce;
+        Reckon(some);
+    }
+
+    /// <summary>Stores the battle power of those who aren't in play, and frees their memory.</summary>
+    void Reckon(IEnumerable<Hero> heroes)
+    {
+        foreach (var hero in heroes.Where(hero => hero.Session == null && hero.Peek<HeroSheet>().Name != null))
+        {
+            hero.Sheet.BattlePower = PowerOf(hero);
+            hero.Release<HeroSheet>();
+        }
+    }
 
     /// <summary>Gives experience; a new level heals. Returns how much was really gained, which at the last level is nothing.</summary>
     public long Gain(Hero hero, long exp)

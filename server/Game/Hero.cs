@@ -54,6 +54,9 @@ public sealed class HeroSheet
     public int OwnDia, UnOwnDia, HonorPoint, ExploitPoint, VipPoint, RankNo;
     public Guid PartyId, GuildId;
 
+    /// <summary>Of a hero who isn't in play, if already known. Ask <see cref="Growth.BattlePowerOf"/>.</summary>
+    public long? BattlePower;
+
     public HeroLooks Looks = new();
 
     public long Gold

@@ -30,6 +30,14 @@ public class Owner(Store store, string key)
     /// </summary>
     public T Peek<T>() where T : class, new() => Document<T>() is { IsReadable: true } document ? (T)document.Value : new T();
 
+    /// <summary>Frees the memory of all state but one class. What is needed again is read from the store.</summary>
+    public void Release<TKept>()
+    {
+        foreach (var (type, document) in _documents)
+            if (type != typeof(TKept) && document.IsReadable)
+                _documents.Remove(type);
+    }
+
     Document Document<T>()
     {
         if (_documents.TryGetValue(typeof(T), out var document))

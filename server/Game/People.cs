@@ -1,16 +1,13 @@
 namespace Server;
 
-/// <summary>All accounts and heroes that exist. Their state is read from the store on first use.</summary>
+/// <summary>
+/// All accounts and heroes that exist. Their sheets are read at once, because many rules go through all of them, and other state on first
+/// use.
+/// </summary>
 public sealed class People(Store store)
 {
-    readonly Dictionary<Guid, Account> _accounts = store
-        .OwnersOf<AccountSheet>()
-        .Select(key => new Account(store, IdIn(key)))
-        .ToDictionary(account => account.Id);
-    readonly Dictionary<Guid, Hero> _heroes = store
-        .OwnersOf<HeroSheet>()
-        .Select(key => new Hero(store, IdIn(key)))
-        .ToDictionary(hero => hero.Id);
+    readonly Dictionary<Guid, Account> _accounts = All<Account, AccountSheet>(store, id => new(store, id));
+    readonly Dictionary<Guid, Hero> _heroes = All<Hero, HeroSheet>(store, id => new(store, id));
 
     public IEnumerable<Account> Accounts => _accounts.Values;
     public IEnumerable<Hero> Heroes => _heroes.Values;
@@ -39,5 +36,11 @@ public sealed class People(Store store)
         return one;
     }
 
-    static Guid IdIn(string key) => Guid.Parse(key.AsSpan(key.IndexOf(':') + 1));
+    static Dictionary<Guid, T> All<T, TSheet>(Store store, Func<Guid, T> owner) where T : Owner where TSheet : class, new()
+    {
+        var all = store.OwnersOf<TSheet>().Select(key => Guid.Parse(key.AsSpan(key.IndexOf(':') + 1))).ToDictionary(id => id, owner);
+        foreach (var one in all.Values)
+            one.Peek<TSheet>();
+        return all;
+    }
 }

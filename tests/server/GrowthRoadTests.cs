@@ -418,6 +418,32 @@ public sealed class GrowthRoadTests : BraveWorld
     }
 
     [Fact]
+    public void Rankings_keep_the_battle_power_of_heroes_who_are_away()
+    {
+        var (ayla, bo) = (Veteran("Ayla", level: 10), Veteran("Bo", level: 5));
+        long Power() =>
+            bo.Ask<ServerBattlePowerRankingResponseBody>(new ServerBattlePowerRankingCommandBody())
+                .rankings.Single(row => row.heroId == ayla.HeroId)
+                .battlePower;
+        var atFirst = Power();
+        Change(ayla, hero => hero.Sheet.Level++);
+        var later = Power();
+        Assert.NotInRange(later, 0, atFirst);
+        ayla.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        Assert.Equal(later, Power());
+
+        Change(ayla, hero => hero.Sheet.Level--); // as if a new version had weakened everybody
+        Assert.Equal(later, Power());
+        Pass(60);
+        bo.EnterWorld(bo.HeroId);
+        Assert.Equal(atFirst, Power());
+
+        Change(ayla, hero => hero.Sheet.Level++);
+        ayla.EnterWorld(ayla.HeroId);
+        Assert.Equal(later, Power());
+    }
+
+    [Fact]
     public void A_rank_skill_heals_and_then_has_a_cooldown()
     {
         var player = Veteran("Ayla", level: 10);
