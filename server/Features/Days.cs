@@ -25,7 +25,9 @@ sealed class Days : Rules
 
     /// <summary>The first start of a day counts too. If the file is damaged later, no more than a day of play is lost.</summary>
     [Midnight]
-    void KeepCopy() => Game.Store.KeepCopy();
+    void KeepCopy() =>
+        Game.Store.KeepCopy()
+            .ContinueWith(copy => Game.LogFault("Days.KeepCopy", copy.Exception!), TaskContinuationOptions.OnlyOnFaulted);
 
     sealed class Age
     {

@@ -5,6 +5,7 @@ using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
 using ClientCommon;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Server;
 
@@ -22,6 +23,8 @@ public sealed class Store : IDisposable
     readonly List<Document> _watched = [];
     readonly SortedSet<string> _slips = [];
     readonly string? _copy;
+    readonly ManualResetEventSlim _isClosing = new();
+    Task _copying = Task.CompletedTask;
 
     /// <summary>Finds state that was changed although the rule had only asked to read it. Slow, so only for tests.</summary>
     public bool IsWatchful { get; init; }
@@ -31,14 +34,7 @@ public sealed class Store : IDisposable
     public Store(string folder, bool isLasting = true)
     {
         var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "game.db");
-        _connection = new SqliteConnection(
-            new SqliteConnectionStringBuilder
-            {
-                DataSource = file,
-                Pooling = false,
-                DefaultTimeout = 1,
-            }.ToString()
-        );
+        _connection = ConnectionTo(file);
         _copy = isLasting ? CopyIn(folder) : null;
         TakeCopy(file);
         Open(file, isLasting);
@@ -56,29 +52,52 @@ public sealed class Store : IDisposable
     /// <summary>Where a data folder has its copy, if there is one yet.</summary>
     public static string CopyIn(string folder) => Path.Combine(folder, "game.copy.db");
 
-    /// <summary>Renews the copy. Fails if the file is damaged, and then the last good copy stays.</summary>
-    public void KeepCopy()
+    /// <summary>
+    /// Renews the copy on another thread, because that takes seconds once there are thousands of heroes. Fails if the file is damaged, and
+    /// then the last good copy stays.
+    /// </summary>
+    public Task KeepCopy() => _copy == null || !_copying.IsCompleted ? _copying : _copying = Task.Run(() => CopyTo(_copy));
+
+    void CopyTo(string copy)
     {
-        if (_copy == null)
-            return;
-        using (var check = Command("PRAGMA quick_check(1)"))
-            if (check.ExecuteScalar() is not "ok" and var fault)
-                throw new InvalidDataException($"The saved data is damaged. {fault}"); // copying alone would overlook some faults
-        var next = $"{_copy}.new";
+        var next = $"{copy}.new";
         File.Delete(next);
         try
         {
-            using (var command = Command("VACUUM INTO $file", "$file"))
+            using (var connection = ConnectionTo(next))
             {
-                command.Parameters[0].Value = next;
-                command.ExecuteNonQuery();
+                connection.Open();
+                using (var hurry = Command(connection, "PRAGMA synchronous=OFF"))
+                    hurry.ExecuteNonQuery(); // the game would have to wait for the disk, too
+                Copy(_connection.Handle!, connection.Handle!);
+                using var check = Command(connection, "PRAGMA quick_check(1)");
+                if (check.ExecuteScalar() is not "ok" and var fault)
+                    throw new InvalidDataException($"The saved data is damaged. {fault}"); // copying alone would overlook some faults
             }
-            File.Move(next, _copy, overwrite: true);
+            using (var whole = File.OpenHandle(next, access: FileAccess.ReadWrite))
+                RandomAccess.FlushToDisk(whole);
+            File.Move(next, copy, overwrite: true);
         }
         finally
         {
             File.Delete(next); // half a copy on a full disk would leave no room for the heroes themselves
         }
+    }
+
+    /// <summary>
+    /// Copies a few pages at a time, and leaves the file to the game in between. What it saves there gets into the copy, too.
+    /// </summary>
+    void Copy(sqlite3 from, sqlite3 to)
+    {
+        const int pages = 100, pause = 20;
+        using var backup = raw.sqlite3_backup_init(to, "main", from, "main");
+        int state;
+        do
+        {
+            _isClosing.Wait(pause);
+            state = backup.IsInvalid ? raw.sqlite3_errcode(to) : raw.sqlite3_backup_step(backup, pages);
+        } while (state == raw.SQLITE_OK || state is raw.SQLITE_BUSY or raw.SQLITE_LOCKED && !_isClosing.IsSet);
+        SqliteException.ThrowExceptionForRC(state, to);
     }
 
     /// <summary>
@@ -184,6 +203,8 @@ public sealed class Store : IDisposable
 
     public void Dispose()
     {
+        _isClosing.Set();
+        Task.WaitAny(_copying);
         _connection.Dispose();
         _watched.ForEach(Watch);
         if (_slips.Count > 0)
@@ -272,9 +293,21 @@ public sealed class Store : IDisposable
         command.ExecuteNonQuery();
     }
 
-    SqliteCommand Command(string sql, params string[] parameters)
+    static SqliteConnection ConnectionTo(string file) =>
+        new(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = file,
+                Pooling = false,
+                DefaultTimeout = 1,
+            }.ToString()
+        );
+
+    SqliteCommand Command(string sql, params string[] parameters) => Command(_connection, sql, parameters);
+
+    static SqliteCommand Command(SqliteConnection connection, string sql, params string[] parameters)
     {
-        var command = _connection.CreateCommand();
+        var command = connection.CreateCommand();
         command.CommandText = sql;
         foreach (var name in parameters)
             command.Parameters.Add(new SqliteParameter { ParameterName = name });

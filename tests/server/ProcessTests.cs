@@ -148,7 +148,7 @@ public sealed class ProcessTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_file_keeps_the_server_from_starting_until_its_copy_takes_its_place()
+    public async Task A_damaged_file_keeps_the_server_from_starting_until_its_copy_takes_its_place()
     {
         int[] damaged = [10, 11]; // a page is missing, or the file contradicts itself
         var (clock, file, journal) = (new HandClock(), Path.Combine(_folder, "game.db"), Path.Combine(_folder, "journal"));
@@ -182,7 +182,7 @@ public sealed class ProcessTests : IDisposable
             lose(file);
             LocalServer.Start(new(_folder)).Dispose();
             using var store = new Store(_folder);
-            store.KeepCopy(); // fails if anything is damaged
+            await store.KeepCopy(); // fails if anything is damaged
             Assert.Equal(500, new People(store).Accounts.Count());
         }
     }
