@@ -262,7 +262,10 @@ public class LayoutTests
         Assert.Same(odd.Node, Assert.Single(log).Owner);
     }
 
-    /// <summary>Everybody nearby sees what a player writes, so no text may stop the game.</summary>
+    /// <summary>
+    /// Everybody nearby sees what a player writes, so no text may stop the game, not even for seconds. The longest are as long as a message
+    /// of the server can be.
+    /// </summary>
     [Fact]
     public void Every_text_can_be_shown()
     {
@@ -271,7 +274,13 @@ public class LayoutTests
         var label = app.Do(() => Assets.Get<Template>("GUI/Toast/NormalToast").Create().FindBelow<Label>()!);
         label.Rect.Width = 100;
         var smiles = string.Concat(Enumerable.Repeat("😀", 40));
-        foreach (var text in new[] { smiles, smiles[1..^1], "<color=#1234567>seven digits</color>" })
+        foreach (
+            var text in (string[])
+            [
+                smiles, smiles[1..^1], "<color=#1234567>seven digits</color>", new('w', 60_000), "a" + new string('\u0301', 60_000),
+                string.Concat(Enumerable.Repeat("👨‍👩‍👧‍👦", 5000)), "\u202E\0\r\v\t" + new string('\n', 60_000),
+            ]
+        )
             foreach (var lines in new[] { 1, 2, int.MaxValue })
             {
                 (label.Text, label.Lines) = (text, lines);
