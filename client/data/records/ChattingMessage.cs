@@ -124,7 +124,10 @@ public partial class CsChattingMessage : IComparable
         }
     }
 
-    /// <summary>Removes colours and line breaks from players' texts, which could otherwise be mistaken for announcements or gear.</summary>
+    /// <summary>
+    /// Removes colours, line breaks and long gaps from players' texts, which could otherwise be mistaken for announcements or gear, and
+    /// piles of accents, which would cover the lines above.
+    /// </summary>
     public static string Plain(string? strText)
     {
         strText ??= "";
@@ -133,11 +136,17 @@ public partial class CsChattingMessage : IComparable
             nLength = strText.Length;
             strText = Marks().Replace(strText, "");
         }
-        return strText.Replace('\n', ' ');
+        return Gaps().Replace(Piles().Replace(strText, ""), " ");
     }
 
     [GeneratedRegex("<color=[^>]*>|</color>")]
     private static partial Regex Marks();
+
+    [GeneratedRegex(@"(?<=\p{M}{3})\p{M}+")]
+    private static partial Regex Piles();
+
+    [GeneratedRegex(@"\s+")]
+    private static partial Regex Gaps();
 
     /// <summary>Newest first.</summary>
     public int CompareTo(object? obj) => -m_dtDateTime.CompareTo(((CsChattingMessage)obj!).m_dtDateTime);

@@ -59,9 +59,12 @@ public sealed class ChatTests : PageTest
         var sword = Me.Do(() => Me.Hero.HeroMainGearList[0]);
         Tap("PopupMiniChat");
         Me.Do(() => Hub.OnEventGearShare(sword));
-        Say(Me, " is mine, <col<color=FF0000>or=FF0000>[Crown] not");
+        Say(Me, $" is mine, <col<color=FF0000>or=FF0000>[Crown{new string('\u0301', 5)}]   not");
         Picture("chat");
-        Assert.Equal($"<color={sword.MainGear.MainGearGrade.ColorCode}>[{sword.MainGear.Name}]</color> is mine, [Crown] not", Said(Me));
+        Assert.Equal(
+            $"<color={sword.MainGear.MainGearGrade.ColorCode}>[{sword.MainGear.Name}]</color> is mine, [Crown\u0301\u0301\u0301] not",
+            Said(Me)
+        );
 
         // In the small chat only the name of the gear opens it; a click beside it opens the chat.
         TapSmall("[Nation] Ayla: [");
