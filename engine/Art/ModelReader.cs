@@ -13,6 +13,7 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     readonly List<Piece> _pieces = [];
     readonly Dictionary<string, Paint> _paints = [];
     readonly Dictionary<string, string> _choices = choices.ToDictionary(c => c.Key, c => c.Value);
+    readonly Dictionary<string, string> _usual = [];
 
     /// <summary>Reads everything but the shapes.</summary>
     public Model Read(string name)
@@ -61,7 +62,13 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
                 case "rig": case "bone": case "limb": continue;
                 case "color": ReadColor(n); break;
                 case "set": foreach (var w in n.Words) { var p = w.Split(':'); _choices[p[0]] = p[1]; } break;
-                case "default": foreach (var w in n.Words) { var p = w.Split(':'); _choices.TryAdd(p[0], p[1]); } break;
+                case "default":
+                    foreach (var w in n.Words)
+                    {
+                        var p = w.Split(':');
+                        _choices.TryAdd(p[0], _usual[p[0]] = p[1]);
+                    }
+                    break;
                 case "map": Translate(n); break;
                 case "size": ReadSize(n); break;
                 case "wall": ReadWall(n); break;
@@ -84,12 +91,16 @@ sealed class ModelReader(Library library, float detail, IEnumerable<(string Key,
     bool Chosen(string condition) =>
         condition.Split(':') is [var part, var values] && values.Split(',').Contains(_choices.GetValueOrDefault(part, ""));
 
-    // "map armor 101:1 102:2" translates the game's names for parts to those of the model.
+    // "map armor 101:1 102:2" translates the game's names for parts to those of the model. An unknown number means the usual part: players
+    // choose these numbers, and nobody may become invisible by that.
     void Translate(Statement n)
     {
-        if (!_choices.TryGetValue(n.Word(0), out var choice)) return;
-        foreach (var w in n.Words.Skip(1))
-            if (w.Split(':') is [var from, var to] && from == choice) _choices[n.Word(0)] = to;
+        var part = n.Word(0);
+        if (!_choices.TryGetValue(part, out var choice)) return;
+        var names = n.Words.Skip(1).Select(w => w.Split(':')).Where(pair => pair.Length == 2).ToArray();
+        if (Array.Find(names, pair => pair[0] == choice) is { } name) _choices[part] = name[1];
+        else if (int.TryParse(choice, out _) && !Array.Exists(names, pair => pair[1] == choice))
+            _choices[part] = _usual.GetValueOrDefault(part, choice);
     }
 
     void ReadSize(Statement n)

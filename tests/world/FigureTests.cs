@@ -220,6 +220,24 @@ public class FigureTests
         Assert.NotEqual(cloth, figure.Palette[5]);
     }
 
+    /// <summary>A modified client may send any number, and others must see its hero nevertheless.</summary>
+    [Fact]
+    public void A_hero_with_an_unknown_hair_style_or_armour_has_the_usual_one()
+    {
+        using var app = ContentTests.NewApp(_log);
+        using var _ = app.Enter();
+        var figure = Assets.Get<Template>("Prefab/Player/Other/Gaia").Create().Get<Figure>();
+        int Size(string hair, string armor)
+        {
+            figure.Choose("hair", hair);
+            figure.Choose("armor", armor);
+            return figure.Model!.Mesh.Vertices.Length;
+        }
+        Assert.Equal((Size("1", "102"), Size("3", "102")), (Size("-2147483648", "999"), Size("3", "999")));
+        Assert.NotEqual(Size("1", "102"), Size("3", "102"));
+        Assert.DoesNotContain(_log, line => line.Level == LogLevel.Error);
+    }
+
     [Theory]
     [InlineData("box color=x", "models/bad.model:2  there is no color \"x\"")]
     [InlineData("ball size=1 shine=4", "models/bad.model:2  unknown setting \"shine\" in ball")]
