@@ -112,6 +112,15 @@ public sealed class CashProductTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory, InlineData(EnMainMenu.Vip), InlineData(EnMainMenu.DailyQuest)]
+    public void No_more_points_are_asked_for_at_the_highest_vip_level(EnMainMenu page)
+    {
+        Me.Do(() => Me.Hero.VipPoint = 1_000_000);
+        Open(page);
+        const string road = "ImageTopBackground/VipInfo/";
+        Assert.Equal((true, false), (Me.Shown(road + "TextVip"), Me.Shown(road + "ImageDia")));
+    }
+
     Moody PayAt(Func<Moody> open) => Me.Do(() =>
     {
         var store = open();

@@ -31,7 +31,7 @@ public class CsPopupDailyQuest : CsPopupSub
         "EventHeroDailyQuestProgressCountUpdated", "EventBagChanged")]
     protected override void Draw()
     {
-        DrawVip(Get<Node>("ImageTopBackground/VipInfo"));
+        CsVipInfo.DrawRoad(Get<Node>("ImageTopBackground/VipInfo"));
         Get<Node>("ImageTopBackground/ButtonSearch").Active = MenuButtons.IsOffered(EnMainMenu.Vip, EnSubMenu.VipInfo);
         Rows.Fill(Get<Node>("QuestList"), Manager.HeroDailyQuestList, DrawQuest);
         GetLabel("TextDailyQuestAcceptCount").Text = Text(
@@ -48,18 +48,6 @@ public class CsPopupDailyQuest : CsPopupSub
         if (m_bRefreshMaxGrade)
             RefreshMaxGrade();
         Redraw();
-    }
-
-    // At the highest VIP level the gauge is full.
-    static void DrawVip(Node vip)
-    {
-        var nLevel = MyHero.VipLevel.VipLevel;
-        var nTarget = (Data.GetVipLevel(nLevel + 1) ?? MyHero.VipLevel).RequiredAccVipPoint;
-        var nPoints = Math.Min(MyHero.VipPoint, nTarget);
-        GetLabel(vip, "TextVip").Text = Text("A54_TXT_01002", nLevel);
-        vip.Get<Slider>("SliderVipGuage").Value = (float)nPoints / Math.Max(1, nTarget);
-        GetLabel(vip, "SliderVipGuage/Text").Text = Text("INPUT_SLASH", nPoints, nTarget);
-        GetLabel(vip, "ImageDia/Text").Text = Text("A54_TXT_01003", nTarget - nPoints, nLevel + 1);
     }
 
     void DrawRefresh(Button button)

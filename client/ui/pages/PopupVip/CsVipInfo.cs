@@ -22,7 +22,7 @@ public class CsVipInfo : CsPopupSub
     [Hears("EventVipLevelRewardReceive", "EventCashProductPurchaseComplete")]
     protected override void Draw()
     {
-        DrawRoad();
+        DrawRoad(Get<Node>(c_strHead + "VipInfo"));
         Rows.Fill(
             Get<Node>("ImageLeftBackground/Scroll View/Viewport/Content"),
             m_goToggleVip,
@@ -35,14 +35,13 @@ public class CsVipInfo : CsPopupSub
             DisplayVipInfo(level);
     }
 
-    void DrawRoad()
+    public static void DrawRoad(Node vip)
     {
-        const string head = c_strHead + "VipInfo/";
         var road = VipRoad.Now;
-        GetLabel(head + "TextVip").Text = Text("A54_TXT_01002", road.Level);
-        road.Draw(Get<Slider>(head + "SliderVipGuage"), GetLabel(head + "SliderVipGuage/Text"));
-        Get<Node>(head + "ImageDia").Active = road.HasNext;
-        GetLabel(head + "ImageDia/Text").Text = Text("A54_TXT_01003", road.Missing, road.Level + 1);
+        GetLabel(vip, "TextVip").Text = Text("A54_TXT_01002", road.Level);
+        road.Draw(vip.Get<Slider>("SliderVipGuage"), GetLabel(vip, "SliderVipGuage/Text"));
+        vip.Get("ImageDia").Active = road.HasNext;
+        GetLabel(vip, "ImageDia/Text").Text = Text("A54_TXT_01003", road.Missing, road.Level + 1);
     }
 
     static void DrawLevel(Node toggle, CsVipLevel level)
