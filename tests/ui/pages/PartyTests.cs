@@ -96,6 +96,20 @@ public sealed class PartyTests : PageTest
         Assert.Empty(Me.Errors.Concat(bo.Errors).Concat(cai.Errors));
     }
 
+    [Theory]
+    [InlineData(EnSubMenu.SurroundingHero, "SurroundingHero/TextNoHero")]
+    [InlineData(EnSubMenu.SurroundingParty, "SurroundingParty/TextNoParty")]
+    public void Nobody_is_near_only_once_the_server_has_said_so(EnSubMenu tab, string nobody)
+    {
+        Lag = 60;
+        Me.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Party, tab, null));
+        Steps(10);
+        Assert.False(Me.Shown(nobody));
+        Lag = 1;
+        Settle(9);
+        Assert.True(Me.Shown(nobody));
+    }
+
     [Theory, InlineData("ButtonLookup"), InlineData("ButtonFriend")]
     public void The_menu_of_a_member_stays_open_until_the_server_is_asked_about_him(string button)
     {

@@ -4,7 +4,9 @@ namespace Mrvn;
 public class CsPartySurroundingHero : CsPopupSub
 {
     Template m_goSurroundingHero;
-    CsSimpleHero[] m_simpleHeroes = [];
+
+    /// <summary>Null until the server has answered.</summary>
+    CsSimpleHero[]? m_simpleHeroes;
 
     protected override object[] Sources => [Hub, CsJobChangeManager.Instance];
 
@@ -32,8 +34,8 @@ public class CsPartySurroundingHero : CsPopupSub
 
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goSurroundingHero, m_simpleHeroes, DrawHero);
-        Get<Node>("TextNoHero").Active = m_simpleHeroes.Length == 0;
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goSurroundingHero, m_simpleHeroes ?? [], DrawHero);
+        Get<Node>("TextNoHero").Active = m_simpleHeroes is [];
     }
 
     static void DrawHero(Node row, CsSimpleHero hero)

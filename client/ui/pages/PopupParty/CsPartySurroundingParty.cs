@@ -4,7 +4,9 @@ namespace Mrvn;
 public class CsPartySurroundingParty : CsPopupSub
 {
     Template m_goSurroundingParty;
-    CsSimpleParty[] m_simpleParties = [];
+
+    /// <summary>Null until the server has answered.</summary>
+    CsSimpleParty[]? m_simpleParties;
 
     protected override void InitializeUI() => GetLabel("TextNoParty/Text").Text = Text("A36_TXT_00008");
 
@@ -21,8 +23,8 @@ public class CsPartySurroundingParty : CsPopupSub
 
     protected override void Draw()
     {
-        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goSurroundingParty, m_simpleParties, DrawParty);
-        Get<Node>("TextNoParty").Active = m_simpleParties.Length == 0;
+        Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goSurroundingParty, m_simpleParties ?? [], DrawParty);
+        Get<Node>("TextNoParty").Active = m_simpleParties is [];
     }
 
     static void DrawParty(Node row, CsSimpleParty party)
