@@ -5,18 +5,31 @@ namespace Tests.Views;
 
 public sealed class ArenaTests : HudTest
 {
+    static CsFieldOfHonorInfo OpenArena()
+    {
+        CsDungeonManager.Instance.Init();
+        CsJobChangeManager.Instance.Init(null);
+        var page = Popup.Open<CsFieldOfHonorInfo>("GUI/PopupDungeon/FieldOfHonorInfo")!;
+        page.Display(CsDungeonKind.Of(EnDungeon.FieldOfHonor)!);
+        return page;
+    }
+
+    [Fact]
+    public void The_arena_shows_no_place_before_the_server_has_sent_it()
+    {
+        var page = App.Do(OpenArena);
+        Steps(2);
+        Assert.Equal("", page.Get<Label>("ImageBackground/ImageFrameMyInfo/TextRankValue").Text);
+    }
+
     [Fact]
     public void The_arena_shows_the_age_of_duels_in_any_time_zone_and_updates_its_opponents()
     {
         var now = new DateTimeOffset(2030, 5, 1, 14, 0, 0, TimeSpan.FromHours(9));
         var page = App.Do(() =>
         {
-            CsDungeonManager.Instance.Init();
-            CsJobChangeManager.Instance.Init(null);
             Hero.TimeOffset = now;
-            var made = Popup.Open<CsFieldOfHonorInfo>("GUI/PopupDungeon/FieldOfHonorInfo")!;
-            made.Display(CsDungeonKind.Of(EnDungeon.FieldOfHonor)!);
-            return made;
+            return OpenArena();
         });
         _peer.Answer(ClientCommandName.FieldOfHonorInfo, 0, Body.SerializeRaw(new FieldOfHonorInfoResponseBody
         {

@@ -69,7 +69,8 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
     )]
     protected override void Draw()
     {
-        GetLabel("ImageBackground/ImageFrameMyInfo/TextRankValue").Text = Text("A31_TXT_00002", Field.MyRanking);
+        GetLabel("ImageBackground/ImageFrameMyInfo/TextRankValue").Text =
+            Field.MyRanking > 0 ? Text("A31_TXT_00002", Field.MyRanking) : "";
         GetLabel("ImageBackground/ImageFrameMyInfo/TextCpValue").Text = MyHero.BattlePower.ToString("#,##0");
         GetLabel("ImageBackground/ImageFrameMyInfo/TextCountValue").Text = Kind.Count;
         Rows.Fill(Get<Node>("ImageBackground/ImageHistory"), m_aHistory, (row, history) => row.Get<Label>().Text = TextOf(history));
