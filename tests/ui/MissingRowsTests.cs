@@ -125,7 +125,8 @@ public sealed class MissingRowsTests : UiTest
         {
             App.Do(show);
             Steps(8);
-            new Inspection(App, (Engine.Window.Pages)App.Options.Metrics, name, report).Run(Scenes.GetNode("Canvas2"), contrasts: false);
+            foreach (var canvas in new[] { "Canvas1", "Canvas2" })
+                new Inspection(App, (Engine.Window.Pages)App.Options.Metrics, name, report).Run(Scenes.GetNode(canvas), contrasts: false);
             App.Do(Hub.OnEventCloseAllPopup);
             Steps(1);
         }

@@ -44,7 +44,8 @@ public sealed partial class OpenPageTests : UiTest
     /// <summary>All visible texts without clocks, which go on meanwhile.</summary>
     static List<string> Texts() =>
         [
-            .. from label in Scenes.GetNode("Canvas2").FindAll<Label>(hidden: false)
+            .. from canvas in new[] { "Canvas1", "Canvas2" }
+               from label in Scenes.GetNode(canvas).FindAll<Label>(hidden: false)
                select $"{label.Node.Path} {Clock().Replace(label.Text, "")}",
         ];
 
