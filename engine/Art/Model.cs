@@ -37,10 +37,20 @@ public sealed class Model
     /// <summary>Radius of the dark spot under a creature.</summary>
     public float Shadow = .55f;
 
-    public float Height { get => _height > 0 ? _height : Mesh.High.Y; internal set => _height = value; }
+    public float Height { get => _height > 0 ? _height : Shape?.High.Y ?? 0; internal set => _height = value; }
 
     /// <summary>Building the mesh takes some milliseconds the first time.</summary>
     public Mesh Mesh => _mesh.Value;
+
+    /// <summary>The mesh; null if it is broken, which is reported when it is drawn.</summary>
+    public Mesh? Shape
+    {
+        get
+        {
+            try { return Mesh; }
+            catch (Exception) { return null; }
+        }
+    }
 
     public bool IsBuilt => _mesh.IsValueCreated;
 

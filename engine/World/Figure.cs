@@ -227,10 +227,10 @@ public sealed class Figure : WorldPart
     /// <summary>Whether any of these rays hits the figure in its current pose, up to a distance.</summary>
     public bool IsHit(ReadOnlySpan<Ray> rays, float distance)
     {
-        if (Model is not { } model) return false;
+        if (Model is not { Shape: { } mesh } model) return false;
         var bones = new Vector4[model.Rig.Bones.Count * 3];
         Skeleton!.Write(Stand, bones);
-        var shape = model.Mesh.Pose(bones);
+        var shape = mesh.Pose(bones);
         foreach (var ray in rays)
             if (shape.Crosses(ray.Origin, ray.Direction * distance)) return true;
         return false;
@@ -304,7 +304,7 @@ public sealed class Figure : WorldPart
             var bones = model.Rig.Bones.Count;
             (_skeleton, _posture, _scratch, _other) = (new(model.Rig), new(bones), new(bones), new(bones));
         }
-        if (animator is null || !animator.Sample(model, _posture, _scratch, _other))
+        if (animator is null || !Move(model, animator))
         {
             _posture.Clear();
             _posture.Planted = model.Rig.Limbs.Count > 0 ? 1 : 0;
@@ -316,6 +316,17 @@ public sealed class Figure : WorldPart
             if (f.Offset == default && f.Node.LocalScale is var scale && scale != Vector3.One) _posture.Size[f.Bone] *= scale;
         // A look made for another skeleton does not fit.
         _skeleton.Solve(_posture, Look?.Size.Length == model.Rig.Bones.Count ? Look : null, FindGround(model));
+    }
+
+    // A figure with a broken clip stands still, and everybody else goes on.
+    bool Move(Model model, Animator animator)
+    {
+        try { return animator.Sample(model, _posture, _scratch, _other); }
+        catch (Exception e)
+        {
+            if (App.Store.Tell($"movement of {model.Name}: {e.Message}")) App.Fail(e, this);
+            return false;
+        }
     }
 
     // A saddle is a little below the joints of the hips.

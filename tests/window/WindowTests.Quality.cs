@@ -46,6 +46,8 @@ public partial class WindowTests
             ["places/yard.place"] = "like court\nput odd 0,0\nput empty 3,0",
             ["models/odd.model"] = "size shade=1\nball color=nowhere",
             ["models/empty.model"] = "size shade=1",
+            ["models/stiff.model"] = "bone Back at=0,1,0\nclips stiff\ncolor grey 808080\nball Back color=grey size=.3",
+            ["clips/stiff.clips"] = "clip Idle\n  0 Tail 10",
             ["effects.txt"] = "effect Odd time=1\n  glo size=1",
         };
         var log = new List<LogLine>();
@@ -57,10 +59,21 @@ public partial class WindowTests
         {
             new Node("Ground").Add<Landscape>().Location = "yard";
             new Node("Camera") { Position = new(0, 10, -20), Angles = new(15, 0, 0) }.Add<Camera>();
+            foreach (var model in (string[])["odd", "stiff"])
+            {
+                var figure = new Node(model);
+                figure.Add<Figure>().Location = model;
+                figure.Add<Animator>().Play("Idle");
+            }
             Effect.Play("Odd", default);
         });
         for (var i = 0; i < 3; i++) window.Frame();
-        Assert.Collection(log, line => Assert.Contains("nowhere", line.Text), line => Assert.Contains("\"glo\"", line.Text));
+        Assert.Collection(
+            log,
+            line => Assert.Contains("nowhere", line.Text),
+            line => Assert.Contains("Tail", line.Text),
+            line => Assert.Contains("\"glo\"", line.Text)
+        );
         Assert.True(world.DrawCalls > 10);
     }
 
