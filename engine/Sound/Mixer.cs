@@ -118,6 +118,11 @@ public sealed class Mixer : ISoundOutput
             line.Left += (toLeft - line.Left) * Glide;
             line.Right += (toRight - line.Right) * Glide;
             var (l, r) = (own[i] * line.Left, other[i] * line.Right);
+            if (!float.IsFinite(l + r))
+            {
+                line.Over = true; // in the echo, it would silence everything else for ever
+                return;
+            }
             left[i] += l;
             right[i] += r;
             back[i] += (l + r) * room;

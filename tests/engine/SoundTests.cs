@@ -110,6 +110,17 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.True(source.IsPlaying);
     }
 
+    /// <summary>What isn't a number would stay in the echo.</summary>
+    [Fact]
+    public void ABrokenSoundSilencesNoOther()
+    {
+        var source = Source();
+        source.PlayOnce(new Sound("broken", [0, float.NaN, 0]));
+        Hear(.1f);
+        source.PlayOnce(Tone(1));
+        Assert.Equal(.5f, Loudest(Hear(.3f)), .01f);
+    }
+
     /// <summary>The last speaker has been unplugged, and nobody reads the samples any more.</summary>
     [Fact]
     public void SoundsThatNobodyHearsAreForgotten()
