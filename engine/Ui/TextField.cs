@@ -30,7 +30,10 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>Shown in the node's own label while the field is empty.</summary>
     public string Placeholder { get => _placeholder; set { _placeholder = value; ShowText(); } }
 
-    /// <summary>The maximum length in 16-bit units; below 1 there is no limit.</summary>
+    /// <summary>So much can be typed or pasted where there is no <see cref="Limit"/>: a whole book would stop the game.</summary>
+    const int Most = 1000;
+
+    /// <summary>The maximum length in 16-bit units; below 1, there is none for texts that code sets.</summary>
     public int Limit { get; set; }
 
     /// <summary>
@@ -155,7 +158,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     {
         var (start, end) = Selection;
         letters = string.Concat(letters.Where(c => !char.IsControl(c) || c == '\n' && Label is not { Lines: 1 }));
-        Replace(start, end, Limit > 0 ? Cut(letters, Limit - _text.Length + end - start) : letters);
+        Replace(start, end, Cut(letters, (Limit > 0 ? Limit : Most) - _text.Length + end - start));
     }
 
     void ITyping.Type(string letters)

@@ -170,6 +170,18 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void Only_the_beginning_of_a_book_can_be_pasted()
+    {
+        var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
+        _app.Do(() => Ui.Selected = field.Node);
+        _app.Input.Clipboard.Write(new('w', 1_000_000));
+        _app.Input.KeyDown(Key.Control);
+        _app.Input.KeyDown(Key.V);
+        _app.Step();
+        Assert.InRange(field.Text.Length, 100, 10_000);
+    }
+
+    [Fact]
     public void The_part_for_dropdowns_opens_its_list()
     {
         var dropdown = _app.Do(() => Assets.Get<Template>("GUI/parts/dropdown").Create<Dropdown>());
