@@ -245,6 +245,17 @@ public sealed class LayerTests : IDisposable
         }
     }
 
+    /// <summary>Small panels share one picture.</summary>
+    [Fact]
+    public void A_panel_that_cannot_be_painted_hides_no_other()
+    {
+        const string Broken = "picture Broken at=top size=100x40 icon=sign-globe color=nowhere fill=right value=.5";
+        _studio.Build(Studio.Of("broken", $"box\n  {Broken}\n  label at=center text=Fine", new(1280, 720)));
+        Paint();
+        Assert.Contains(_kept.Pixels, pixel => pixel.Alpha > 0);
+        Assert.Contains("nowhere", Assert.Single(_studio.Log).Text);
+    }
+
     /// <summary>Another thread paints each size of a growing picture, but only the last one is shown in the end.</summary>
     [Fact]
     public void Pictures_that_nobody_waits_for_any_more_can_be_released()
