@@ -309,7 +309,7 @@ public sealed class Figure : WorldPart
             _posture.Clear();
             _posture.Planted = model.Rig.Limbs.Count > 0 ? 1 : 0;
         }
-        if (seat is not null) Sit(model, seat);
+        if (seat is not null && model.Rig.Bones.Count > 1) Sit(model, seat);
         TurnHead(model);
         Sway(model, animator?.Pace ?? 0);
         foreach (var f in _followers)
