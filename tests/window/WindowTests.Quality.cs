@@ -65,6 +65,7 @@ public partial class WindowTests
                 figure.Add<Figure>().Location = model;
                 figure.Add<Animator>().Play("Idle");
             }
+            new Node("Ring around the world").Add<Projector>().Size = 1e7f;
             Effect.Play("Odd", default);
         });
         for (var i = 0; i < 3; i++) window.Frame();

@@ -14,6 +14,10 @@ public sealed unsafe partial class EffectPainter
     enum Form : byte { Disc, Slash, Band, Gate, Shaft, Spark, Paint, Leaf }
 
     const int Most = 24000;
+
+    /// <summary>Around a shape on the ground. With more, a huge one alone would need all corners, and seconds to compute.</summary>
+    const int MostPieces = 400;
+
     const float TrailSeconds = .16f;
 
     readonly Corner[] _corners = new Corner[Most];
@@ -149,7 +153,7 @@ public sealed unsafe partial class EffectPainter
         float half = p.Shape == Shape.Sector ? p.Angle / 2 * Maths.Rad : MathF.PI, facing = MathF.Atan2(p.Node.Forward.X, p.Node.Forward.Z);
         var (centre, color) = (p.Node.Position, new Vector3(p.Color.X, p.Color.Y, p.Color.Z));
         // The pieces are about as small as those of the ground. Larger ones would hang over its hollows and hide what stands there.
-        int n = Math.Max(8, (int)(half * MathF.Max(12, size * 2))), rings = Math.Clamp((int)(size - from), band ? 1 : 2, 8);
+        int n = (int)Math.Clamp(half * MathF.Max(12, size * 2), 8, MostPieces), rings = Math.Clamp((int)(size - from), band ? 1 : 2, 8);
         Vector3 On(float angle, float r)
         {
             var at = centre + new Vector3(MathF.Sin(angle) * r, 0, MathF.Cos(angle) * r);
