@@ -256,6 +256,13 @@ public sealed class LayerTests : IDisposable
         Assert.Contains("nowhere", Assert.Single(_studio.Log).Text);
     }
 
+    [Fact]
+    public void What_is_too_large_to_be_kept_is_drawn_all_the_same()
+    {
+        _studio.Build(Studio.Of("wide", "box\n  box at=left w=1000000 h=40 style=toast\n    label at=left text=Wide", new(1280, 720)));
+        Assert.True(Difference() < 40, $"{Difference()} pixels differ");
+    }
+
     /// <summary>Another thread paints each size of a growing picture, but only the last one is shown in the end.</summary>
     [Fact]
     public void Pictures_that_nobody_waits_for_any_more_can_be_released()

@@ -11,6 +11,9 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
 {
     const int KeptUnseen = 600, Step = 64;
 
+    /// <summary>Pixels in a row or column. What is larger is painted each time, as many graphics cards couldn't keep it.</summary>
+    const float Largest = 8000;
+
     sealed class Picture(Sheet sheet) : IDisposable
     {
         public int From, To;
@@ -208,6 +211,7 @@ sealed class Layers(Theme theme, Painter painter, App app, GRRecordingContext? g
         foreach (var part in parts)
         {
             if (part.Bounds.IsEmpty) continue;
+            part.Moves |= Math.Max(part.Bounds.Width, part.Bounds.Height) * pixels > Largest;
             if (panel.Count == panel.Pictures.Count) panel.Pictures.Add(new(_sheet));
             var picture = panel.Pictures[panel.Count++];
             var same = picture.Stamp == part.Stamp && !part.Moves;
