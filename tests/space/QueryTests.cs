@@ -52,6 +52,26 @@ public class QueryTests() : ClientTest(new() { Layers = ["Default", "Terrain", "
         }
     }
 
+    /// <summary>Positions come from servers.</summary>
+    [Theory]
+    [InlineData(float.NaN, 1)]
+    [InlineData(float.NegativeInfinity, 1)]
+    [InlineData(-1e9f, 1)]
+    [InlineData(0, float.NaN)]
+    [InlineData(0, float.PositiveInfinity)]
+    public void A_senseless_ray_hits_nothing(float x, float way)
+    {
+        Make("ball", At(9, 0));
+        Assert.False(Physics.Raycast(new(x, 0, 0), new(way, 0, 0), float.MaxValue, out _));
+    }
+
+    [Fact]
+    public void A_huge_volume_finds_the_ground_at_once()
+    {
+        var ground = Made<GroundCollider>(new("ground"), c => c.Terrain = new(new float[9], 3, 1, default));
+        Assert.Same(ground, Assert.Single(Physics.OverlapSphere(new(1, 5, 1), 1e7f)));
+    }
+
     [Fact]
     public void A_ray_only_hits_the_core_of_a_wide_trigger()
     {

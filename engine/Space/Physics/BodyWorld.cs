@@ -11,6 +11,9 @@ sealed partial class BodyWorld
     const float Cell = 8;
     const int Buckets = 4096, Wide = 100;
 
+    /// <summary>Metres from the origin. No place is nearly as large.</summary>
+    const float Outside = 1e6f;
+
     readonly List<Collider>[] _buckets = new List<Collider>[Buckets];
     readonly List<Collider> _all = [], _wide = [], _moved = [], _found = [], _answer = [];
     readonly List<GroundCollider> _grounds = [];
@@ -74,7 +77,7 @@ sealed partial class BodyWorld
         from.RemoveAt(from.Count - 1);
     }
 
-    static int Index(float at) => (int)MathF.Floor(Math.Clamp(at, -1e6f, 1e6f) / Cell);
+    static int Index(float at) => (int)MathF.Floor(Math.Clamp(at, -Outside, Outside) / Cell);
     static int Bucket(int x, int z) => (x * 73856093 ^ z * 19349663) & Buckets - 1;
     static (int X0, int Z0, int X1, int Z1) Under(in Solid s) => (Index(s.Low.X), Index(s.Low.Z), Index(s.High.X), Index(s.High.Z));
 
@@ -118,8 +121,9 @@ sealed partial class BodyWorld
         if (s.Low.Y > ground.Highest || !ground.Contains(s.At.X, s.At.Z)) return false;
         if (ground.HeightAt(s.At.X, s.At.Z) >= s.At.Y) return true;
         float step = ground.Cell / 2;
-        for (float z = s.Low.Z; z <= s.High.Z; z += step) for (float x = s.Low.X; x <= s.High.X; x += step)
-            if (ground.Contains(x, z) && s.Contains(new(x, ground.HeightAt(x, z), z))) return true;
+        Vector2 low = Vector2.Max(new(s.Low.X, s.Low.Z), ground.Origin), high = Vector2.Min(new(s.High.X, s.High.Z), ground.End);
+        for (float z = low.Y; z <= high.Y; z += step) for (float x = low.X; x <= high.X; x += step)
+            if (s.Contains(new(x, ground.HeightAt(x, z), z))) return true;
         return false;
     }
 
@@ -129,7 +133,9 @@ sealed partial class BodyWorld
         SortIn();
         _stamp++;
         hit = default;
-        if (direction.LengthSquared() < 1e-12f) return false;
+        if (direction.LengthSquared() is not (>= 1e-12f and < float.PositiveInfinity)) return false;
+        // From farther away, rounding would keep the ray in one cell for ever.
+        if (from.LengthSquared() is not < Outside * Outside) return false;
         direction = Vector3.Normalize(direction);
         distance = MathF.Min(distance, 10_000);
         Collider? best = null;
