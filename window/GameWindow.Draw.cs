@@ -36,7 +36,7 @@ public sealed partial class GameWindow
     {
         if (_surface is not null && _surfaceSize == size) return _surface;
         _surface?.Dispose();
-        _surfaceSize = size;
+        (_surface, _surfaceSize) = (null, size); // even if no other one can be made
         using var window = new GRBackendRenderTarget((int)size.X, (int)size.Y, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
         return _surface = SKSurface.Create(_gpu, window, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
             ?? throw new InvalidOperationException("the pages cannot be drawn into the window");
