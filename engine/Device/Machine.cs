@@ -14,7 +14,9 @@ static partial class Machine
     public static (float Level, Charge Charge) Battery()
     {
         if (OperatingSystem.IsWindows()) return WindowsBattery();
-        var battery = Directory.Exists(Power) ? Directory.EnumerateDirectories(Power, "BAT*").FirstOrDefault() : null;
+        // A program that the system confines may see the folder, but not look into it.
+        var readable = new EnumerationOptions { IgnoreInaccessible = true };
+        var battery = Directory.Exists(Power) ? Directory.EnumerateDirectories(Power, "BAT*", readable).FirstOrDefault() : null;
         if (battery is null || !int.TryParse(ReadLine(Path.Combine(battery, "capacity")), out var percent)) return (-1, Charge.Unknown);
         return (percent / 100f, ReadLine(Path.Combine(battery, "status")) switch
         {
