@@ -36,7 +36,7 @@ sealed class Haze
         if (picture.Alone) return 0;
         var isThing = IsThing(figure.Node);
         var canFade = isThing || picture.Clearing > 0 && figure.Node.Tag != "Player";
-        var wanted = canFade ? Wanted(figure.Model!.Mesh, stand, picture.Camera, isThing) : 0;
+        var wanted = canFade && figure.Model!.Shape is { } shape ? Wanted(shape, stand, picture.Camera, isThing) : 0;
         return figure.Pale += Math.Clamp(wanted - figure.Pale, -_step, _step);
     }
 
