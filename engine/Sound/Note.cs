@@ -33,6 +33,7 @@ sealed class Plucked : Note
 
     public Plucked(Strung how, float pitch, float loud, Random random)
     {
+        pitch = MathF.Min(pitch, Rate / 4); // a higher one would have no string left
         _dark = how.Dark / 2;
         var round = Rate / pitch - _dark / (1 - _dark);
         _string = new float[(int)(round - .1f)];

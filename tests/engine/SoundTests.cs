@@ -182,6 +182,13 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         Assert.Contains(fault, Assert.Throws<FormatException>(() => sounds.At("Song")).Message);
     }
 
+    [Fact]
+    public void ANoteMayBeHigherThanAnyString()
+    {
+        var sounds = new Sounds(Engine.Art.Statement.Read("music.txt", "tune Song\n  chords A: C\n  harp 9 low=g8"));
+        Assert.InRange(Loudest(sounds.Render("Song").Left), .001f, 1);
+    }
+
     public sealed class Ears : ISoundOutput
     {
         public readonly List<Voice> Voices = [];
