@@ -12,6 +12,9 @@ sealed class CashProducts : Rules
 {
     const int Unknown = 101, Over = 102, KeptDays = 30;
 
+    /// <summary>An account remembers this many purchases without a payment. A client could open and cancel them for ever.</summary>
+    const int MostUnpaid = 100;
+
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.cashProductPurchaseCounts =
         TillOf(hero).Counts.Select(count => new PDCashProductPurchaseCount { productId = count.Key, count = count.Value }).ToArray();
 
@@ -23,7 +26,11 @@ sealed class CashProducts : Rules
         var today = till.Orders.FindAll(order => order.ProductId == product.productId && order.Day == Today);
         Require(!today.Exists(order => order.End == End.Credited), 101);
         if (today.Find(order => order.End == End.Open && order.HeroId == hero.Id) is not { } order)
+        {
+            var unpaid = till.Orders.FindAll(order => order.End != End.Credited);
+            till.Orders.RemoveAll(unpaid.SkipLast(MostUnpaid - 1).Contains);
             till.Orders.Add(order = new() { Id = Guid.NewGuid(), ProductId = product.productId, HeroId = hero.Id, Day = Today });
+        }
         return new() { purchaseId = order.Id };
     }
 

@@ -48,4 +48,15 @@ public sealed class CashProductPurchaseTests : BraveWorld
         player.EnterWorld(ayla);
         Complete(player, id, code: 102);
     }
+
+    [Fact]
+    public void Purchases_that_nobody_pays_for_do_not_pile_up()
+    {
+        var player = Veteran("Ayla");
+        Complete(player, Start(player, 2));
+        for (var i = 0; i < 150; i++)
+            player.Ask<CashProductPurchaseCancelResponseBody>(new CashProductPurchaseCancelCommandBody { purchaseId = Start(player, 1) });
+        Assert.Equal(101, Game.People.Accounts.Single().Peek<CashProducts.Till>().Orders.Count);
+        Start(player, 2, code: 101); // the one that was paid for isn't forgotten
+    }
 }
