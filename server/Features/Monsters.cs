@@ -62,9 +62,14 @@ sealed class Monsters : Rules
         );
     }
 
-    /// <summary>A hit by a hero or, without one, by a champion. The features are told if it kills.</summary>
+    /// <summary>
+    /// A hit by a hero or, without one, by a champion. The features are told if it kills. A monster that has just disappeared can't be
+    /// killed any more, even if it was burning.
+    /// </summary>
     public void Hurt(Monster monster, Hero? hero, int damage)
     {
+        if (!monster.Place.Monsters.ContainsKey(monster.InstanceId))
+            return;
         monster.Hp = Math.Max(0, monster.Hp - damage);
         if (hero != null)
             monster.Foes.Add(hero);

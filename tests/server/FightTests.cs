@@ -61,9 +61,10 @@ public sealed class FightTests : Table
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var place = Game.Heroes.First().Place!;
+        var id = 100L;
         Monster Put(float x, float strength = 1, bool sleeps = false, bool hunts = false, Func<Hero, bool>? isFoeOf = null) =>
-            place.Monsters[Game.NewId()] = new Monster(
-                place.Monsters.Count + 100,
+            place.Monsters[++id] = new Monster(
+                id,
                 Data.monsters[0],
                 place,
                 new(x, 0, 0),
@@ -288,6 +289,22 @@ public sealed class FightTests : Table
         Assert.Equal((0, 1), bo.Heard<SEBHeroAbnormalStateEffectHitEventBody>().Last() is var last ? (last.hp, last.hpDamage) : default);
         Assert.Equal([bo.HeroId], Game.The<Duels>().Fell);
         Assert.Single(bo.Heard<SEBHeroAbnormalStateEffectFinishedEventBody>());
+    }
+
+    [Fact]
+    public void A_burning_monster_that_disappears_is_not_killed_afterwards()
+    {
+        var ayla = Enter("Ayla");
+        var place = Game.Heroes.Single().Place!;
+        var monster = place.Monsters[500] = new(500, Data.monsters[0], place, new(1, 0, 0), strength: 99) { OffenseFactor = 0 };
+        Pass(.5);
+        Game.Run(() => Game.People.Hero(ayla.HeroId)!.State<Battle.Spirit>().Lak = 4);
+        ayla.Hit(2, new PDMonsterHitTarget(500));
+        Assert.Single(ayla.Heard<SEBMonsterAbnormalStateEffectStartEventBody>());
+        Game.Run(() => Game.The<Monsters>().Remove(monster));
+        monster.Hp = 1;
+        Pass(2);
+        Assert.Empty(ayla.Heard<SEBAccMonsterKillCountUpdatedEventBody>());
     }
 
     [Theory, InlineData(true, 2), InlineData(false, 1)]
