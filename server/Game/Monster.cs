@@ -40,8 +40,16 @@ public sealed class Monster(
     /// <summary>The factor for its damage, if that differs from the one for its health.</summary>
     public float? OffenseFactor { get; init; }
 
-    /// <summary>When this reaches 0, the monster lies dazed in front of the hero who caused it, and disappears after a while.</summary>
-    public int MentalStrength { get; set; } = row.tamingEnabled ? row.mentalStrength : 0;
+    /// <summary>
+    /// When this reaches 0, the monster lies dazed in front of the hero who caused it, and disappears after a while. Only monsters that
+    /// come back can be dazed: where a dungeon or a quest waits for a monster's death, it would wait for ever.
+    /// </summary>
+    public int MentalStrength { get; set; } = MostMentalStrength(row, type);
+
+    static int MostMentalStrength(WPDMonster row, MonsterInstanceType type) =>
+        row.tamingEnabled && type is MonsterInstanceType.ContinentMonster or MonsterInstanceType.UndergroundMazeMonster
+            ? row.mentalStrength
+            : 0;
     public Hero? DazedBy { get; set; }
     public DateTimeOffset DazedUntil { get; set; }
 
@@ -107,7 +115,7 @@ public sealed class Monster(
         var record = PDMonsterInstance.Create(type);
         (record.instanceId, record.monsterId) = (instanceId, row.monsterId);
         (record.maxHP, record.hp) = (MaxHp, Hp);
-        (record.maxMentalStrength, record.mentalStrength) = (row.tamingEnabled ? row.mentalStrength : 0, MentalStrength);
+        (record.maxMentalStrength, record.mentalStrength) = (MostMentalStrength(row, type), MentalStrength);
         (record.spawnedPosition, record.spawnedRotationY) = (Home, HomeRotationY);
         (record.position, record.rotationY) = (Position, RotationY);
         (record.ownerId, record.ownerType, record.isReturnMode) = (LeaderId, OwnerType, HomeAt != default);

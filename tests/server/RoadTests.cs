@@ -356,6 +356,34 @@ public sealed class RoadTests : Table
         Assert.Equal(isFull ? [25] : [], player.Heard<SEBNewMailEventBody>().Select(news => news.mail.attachments.Single().itemCount));
     }
 
+    /// <summary>Dazed monsters disappear, and the quest would never hear of its end.</summary>
+    [Fact]
+    public void A_monster_that_a_quest_waits_for_cannot_be_dazed()
+    {
+        var player = Enter("Ayla");
+        var (hero, row) = (Game.People.Hero(player.HeroId)!, Nearest(player).Row);
+        const MonsterInstanceType prey = MonsterInstanceType.GuildMissionQuestMonster;
+        var monster = Game.Run(() =>
+            Game.The<Quarries>().Release(Game.The<GuildMissions>(), hero, row.monsterId, hero.Position, prey, 60, _ => { }).Monster
+        );
+        for (var hits = 1; hits <= 2; hits++)
+        {
+            player.Tell(new CEBJobCommonSkillCastEventBody { placeInstanceId = player.PlaceId, skillId = 2 });
+            player.Tell(
+                new CEBJobCommonSkillHitEventBody
+                {
+                    placeInstanceId = player.PlaceId,
+                    skillId = 2,
+                    targetMonsterInstanceId = monster.InstanceId,
+                }
+            );
+            Pass(1);
+        }
+        Assert.True(row.tamingEnabled);
+        Assert.Null(monster.DazedBy);
+        Assert.Equal(0, monster.Seen().maxMentalStrength);
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_theft_fails_if_the_monster_is_killed_or_the_thief_leaves_the_game(bool isKilled)
     {

@@ -55,7 +55,7 @@ public partial class CsPanelTargetGUI
     void UpdateMonster(IMonsterObjectInfo monster)
     {
         var info = monster.GetMonsterInfo();
-        if (info.TamingEnabled)
+        if (info.TamingEnabled && monster.GetMaxMentalStrength() > 0)
             UpdateMonsterTargetGUI(
                 info.Level,
                 info.Name,
