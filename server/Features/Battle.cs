@@ -38,10 +38,11 @@ sealed class Battle : Rules
 
     void SkillCast(Hero hero, CEBSkillCastEventBody cast)
     {
+        int[] hits = [.. Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Select(hit => hit.HitId)];
         if (
             cast.heroId != hero.Id
             || !CanFight(hero, cast.placeInstanceId, cast.heroTargetPosition, cast.skillTargetPosition)
-            || !Data.HitsOf(JobOf(hero), cast.skillId, cast.chainSkillId).Any()
+            || hits.Length == 0
         )
             return;
         var succeeds =
@@ -64,7 +65,7 @@ sealed class Battle : Rules
         );
         if (!succeeds)
             return;
-        hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId)
+        hero.Moment<Fight>().Cast = new(cast.skillId, cast.chainSkillId, hits)
         {
             SparesHeroes = !hero.Moment<Practice>().Blows.Allows(LeastInterval, Now, MostAheadAmongHeroes),
         };
@@ -587,15 +588,15 @@ sealed class Battle : Rules
     }
 
     /// <summary>A skill in progress. Each of its hits lands once.</summary>
-    sealed class Cast(int skillId, int chainSkillId)
+    sealed class Cast(int skillId, int chainSkillId, int[] hits)
     {
-        readonly HashSet<int> _landed = [];
+        readonly HashSet<int> _left = [.. hits];
 
         /// <summary>Set if this attack came too soon after the previous ones to hit heroes.</summary>
         public bool SparesHeroes { get; init; }
 
         public bool Is(int skill, int chainSkill) => (skill, chainSkill) == (skillId, chainSkillId);
-        public bool Lands(CEBSkillHitEventBody hit) => Is(hit.skillId, hit.chainSkillId) && _landed.Add(hit.hitId);
+        public bool Lands(CEBSkillHitEventBody hit) => Is(hit.skillId, hit.chainSkillId) && _left.Remove(hit.hitId);
     }
 
     public sealed class Spirit
