@@ -75,11 +75,17 @@ sealed partial class NationWars
             Triumph(war, hero);
         else
             Assist(hero);
+    }
+
+    public override void Defeated(Monster monster, Hero by)
+    {
+        if (WarAt(monster.Place) is not { } war)
+            return;
         war.Squad.Remove(monster);
         if (war.Posts.Find(post => post.Holder == monster) is not { } post)
             return;
         if (post.Type == WarPost.Commander)
-            Tell(hero, new SEBAccNationWarCommanderKillCountUpdatedEventBody { count = ++hero.State<Veteran>().AllCommanders });
+            Tell(by, new SEBAccNationWarCommanderKillCountUpdatedEventBody { count = ++by.State<Veteran>().AllCommanders });
         Fall(war, post);
     }
 

@@ -155,11 +155,30 @@ public sealed class NationWarTests : BraveWorld
         var ayla = _ayla = Ruler("Ayla", Own);
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
         Wait(62, [ayla, .. others]);
-        ayla.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody());
-        ayla.PlaceId = ayla.Ask<ContinentEnterForNationWarJoinResponseBody>(
+        GoToWar(ayla);
+        return ayla;
+    }
+
+    static void GoToWar(Player player)
+    {
+        player.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody());
+        player.PlaceId = player.Ask<ContinentEnterForNationWarJoinResponseBody>(
             new ContinentEnterForNationWarJoinCommandBody()
         ).entranceInfo.placeInstanceId;
-        return ayla;
+    }
+
+    [Fact]
+    public void The_commander_counts_for_the_hero_who_strikes_the_last_blow()
+    {
+        var cai = Veteran("Cai");
+        var ayla = Attack(cai);
+        GoToWar(cai);
+        foreach (var player in new[] { cai, ayla })
+            Change(player, hero => hero.Sheet.PartyId = ayla.HeroId);
+        var (commander, wars) = (Holder(1), Game.The<NationWars>());
+        Game.Run(() => Game.The<Monsters>().Hurt(commander, HeroOf(cai), 1));
+        Game.Run(() => Game.The<Monsters>().Hurt(commander, HeroOf(ayla), commander.Hp));
+        Assert.Equal((0, 1), (wars.AllDeedsOf(HeroOf(cai)).Commanders, wars.AllDeedsOf(HeroOf(ayla)).Commanders));
     }
 
     [Fact]
@@ -231,9 +250,9 @@ public sealed class NationWarTests : BraveWorld
         var (ayla, bo) = (Ruler("Ayla", Own), Ruler("Bo", Foe));
         ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
         Wait(62, ayla, bo);
-        Arrive(bo);
+        GoToWar(bo);
         Wait(2, ayla, bo);
-        Arrive(ayla);
+        GoToWar(ayla);
         if (isUndoneFirst)
             Assert.Throws<Refusal>(() => Game.Run(() =>
             {
@@ -248,12 +267,6 @@ public sealed class NationWarTests : BraveWorld
 
         void Win() =>
             Game.The<Battle>().TellFall(HeroOf(bo).Place!, bo.HeroId, new PDHeroAttacker { heroId = ayla.HeroId, nationId = Own });
-
-        void Arrive(Player player)
-        {
-            player.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody());
-            player.Ask<ContinentEnterForNationWarJoinResponseBody>(new ContinentEnterForNationWarJoinCommandBody());
-        }
     }
 
     [Fact]
