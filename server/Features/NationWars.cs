@@ -175,6 +175,7 @@ sealed partial class NationWars : Rules
             Until = Now.AddSeconds(Row.endTime - Now.TimeOfDay.TotalSeconds),
         };
         _wars.Add(war);
+        Game.Store.OrElse(() => Clear(war)); // it begins as soon as that can be saved
         ManPosts(war);
         foreach (var nation in new[] { war.Offense, war.Defense })
             OrdersOf(nation).ChampionCallsAt = Now.AddSeconds(FirstCallSeconds); // the start of the war has just called everybody
@@ -191,11 +192,18 @@ sealed partial class NationWars : Rules
     /// <summary>The war that a nation is fighting, or else its last one.</summary>
     Declaration? LastOf(int nationId) => Told.Declarations.FindLast(one => one.Status != Coming && one.Has(nationId));
 
-    void Finish(War war, int winner)
+    /// <summary>Removes a war and its monsters.</summary>
+    void Clear(War war)
     {
         _wars.Remove(war);
-        foreach (var body in war.Bodies.Keys.ToArray())
+        foreach (var body in war.Bodies.Keys)
             The<Monsters>().Remove(body);
+    }
+
+    void Finish(War war, int winner)
+    {
+        Clear(war);
+        Game.Store.OrElse(() => _wars.Add(war)); // it ends as soon as that can be saved
         var declaration = Written.Declarations.Find(one => one.Id == war.Id)!;
         (declaration.OffenseRanking, declaration.DefenseRanking) = (RankingOf(war, war.Offense), RankingOf(war, war.Defense));
         Close(declaration, winner, isCutShort: false);

@@ -1,4 +1,6 @@
+using System.Reflection;
 using ClientCommon;
+using Microsoft.Data.Sqlite;
 using SampleWorld;
 using Server;
 using WebCommon;
@@ -9,6 +11,8 @@ namespace Tests.Server;
 public sealed class NationWarTests : BraveWorld
 {
     const int Own = 1, Foe = 2;
+
+    static readonly FieldInfo s_connection = typeof(Store).GetField("_connection", BindingFlags.NonPublic | BindingFlags.Instance)!;
 
     protected override WPDGameDatas Data { get; } = Soon();
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] }, Champions = Champions.All });
@@ -165,6 +169,37 @@ public sealed class NationWarTests : BraveWorld
         player.PlaceId = player.Ask<ContinentEnterForNationWarJoinResponseBody>(
             new ContinentEnterForNationWarJoinCommandBody()
         ).entranceInfo.placeInstanceId;
+    }
+
+    [Fact]
+    public void A_war_begins_and_ends_only_once_even_if_nothing_can_be_saved_at_first()
+    {
+        var ayla = _ayla = Ruler("Ayla", Own);
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
+        Wait(58, ayla);
+        WaitForDisk();
+        GoToWar(ayla);
+        Assert.Equal(7, HeroOf(ayla).Place!.Monsters.Values.Count(one => one.Seen() is PDNationWarMonsterInstance { arrangeId: > 0 }));
+        Take(2);
+        Take(3);
+        Take(1);
+        WaitForDisk();
+        Assert.Single(ayla.Heard<SEBNationWarWinEventBody>());
+
+        void WaitForDisk()
+        {
+            Lock(true);
+            Pass(5);
+            Lock(false);
+            Pass(2);
+        }
+
+        void Lock(bool isLocked)
+        {
+            using var command = ((SqliteConnection)s_connection.GetValue(Game.Store)!).CreateCommand();
+            command.CommandText = $"PRAGMA query_only={isLocked}";
+            command.ExecuteNonQuery();
+        }
     }
 
     [Fact]
