@@ -263,6 +263,7 @@ sealed class Carts : Rules
     {
         var cart = CartOf(hero) is { IsDriven: true } own ? own : throw Refuse(101);
         Require(The<Transmissions>().WhyNot(hero, command.portalId) == 0, 101);
+        Game.Store.OrElse(() => Put(cart, hero.Place!));
         Remove(cart);
         The<Transmissions>().Pass(hero, command.portalId);
         // If the connection is lost in the gate, the cart is found on the other side, like the hero.

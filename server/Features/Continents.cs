@@ -83,8 +83,9 @@ sealed class Continents : Rules
     public void Send(Hero hero, int continentId, PDVector3 position, float rotationY, int nationId = 0)
     {
         Leave(hero);
-        var sheet = hero.Sheet;
-        hero.Moment<Way>().From ??= (sheet.ContinentId, sheet.ContinentNationId, sheet.Position, sheet.RotationY);
+        var (sheet, way, before) = (hero.Sheet, hero.Moment<Way>(), hero.Moment<Way>().From);
+        Game.Store.OrElse(() => way.From = before);
+        way.From ??= (sheet.ContinentId, sheet.ContinentNationId, sheet.Position, sheet.RotationY);
         (sheet.ContinentId, sheet.Position, sheet.RotationY) = (continentId, position, rotationY);
         sheet.ContinentNationId = Data.Continent(continentId)?.isNationTerritory == true ? nationId > 0 ? nationId : sheet.NationId : 0;
     }
@@ -125,8 +126,14 @@ sealed class Continents : Rules
     public PDContinentEntranceInfo Enter(Hero hero, Place place, PDVector3 position, float rotationY, bool isRevival = false)
     {
         Require(hero.Place == null, Refusal.NotAllowed);
+        var (way, from, wakesIn) = (hero.Moment<Way>(), hero.Moment<Way>().From, hero.Moment<Way>().WakesIn);
+        Game.Store.OrElse(() =>
+        {
+            place.Forget(hero);
+            (hero.Place, way.From, way.WakesIn) = (null, from, wakesIn);
+        });
         (hero.Place, hero.Position, hero.RotationY) = (place, position, rotationY);
-        (hero.Moment<Way>().From, hero.Moment<Way>().WakesIn) = (null, null);
+        (way.From, way.WakesIn) = (null, null);
         place.Heroes.Add(hero);
         foreach (var feature in Game.Features)
             feature.Arrived(hero, place);

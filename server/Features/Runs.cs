@@ -57,9 +57,15 @@ abstract partial class Runs : Rules
     protected void Join(Run run, Hero hero)
     {
         The<Continents>().Leave(hero);
-        if (hero.Moment<Visit>().Run is { } before)
+        var visit = hero.Moment<Visit>();
+        if (visit.Run is { } before)
             Forget(hero, before);
-        (hero.Moment<Visit>().Run, run.Name) = (run, NameFor(hero));
+        Game.Store.OrElse(() =>
+        {
+            run.Heroes.Remove(hero);
+            visit.Run = null;
+        });
+        (visit.Run, run.Name) = (run, NameFor(hero));
         run.Heroes.Add(hero);
     }
 
@@ -86,12 +92,12 @@ abstract partial class Runs : Rules
     protected Body Enter(Hero hero, string command)
     {
         var run = hero.Place == null && RunOf<Run>(hero) is { } open ? open : throw Refuse(101);
-        if (run.Payers.Contains(hero))
+        if (run.Payers.Remove(hero))
         {
+            Game.Store.OrElse(() => run.Payers.Add(hero));
             Require(!run.IsOver, 101);
             Pay(run, hero);
         }
-        run.Payers.Remove(hero);
         // The clock waits for the first hero to arrive, because scenes take time to load.
         if (run.Place.Heroes.Count == 0 && run.Step == 0)
             StartClock(run);
@@ -284,9 +290,16 @@ abstract partial class Runs : Rules
         };
     }
 
-    protected static void Forget(Hero hero, Run run)
+    protected void Forget(Hero hero, Run run)
     {
         ForgetDebt(hero, run);
+        Game.Store.OrElse(() =>
+        {
+            if (hero.Session == null)
+                return; // it has left the game
+            run.Heroes.Add(hero);
+            hero.Moment<Visit>().Run = run;
+        });
         run.Heroes.Remove(hero);
         run.Blessings.Remove(hero);
         hero.Moment<Visit>().Run = null;

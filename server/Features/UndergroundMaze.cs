@@ -32,12 +32,16 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
     }
 
     /// <summary>Sends a hero to a floor, by default to the start of the maze.</summary>
-    void Send(Hero hero, int floor, PDVector3? at = null, float? yaw = null) =>
-        (hero.Moment<Way>().Floor, hero.Moment<Way>().At, hero.Moment<Way>().Yaw) = (
+    void Send(Hero hero, int floor, PDVector3? at = null, float? yaw = null)
+    {
+        var (way, before) = (hero.Moment<Way>(), hero.Moment<Way>().Floor);
+        Game.Store.OrElse(() => way.Floor = before);
+        (way.Floor, way.At, way.Yaw) = (
             floor,
             at ?? Random.Near(new(Row.startXPosition, Row.startYPosition, Row.startZPosition), Row.startRadius),
             yaw ?? Row.startYRotation
         );
+    }
 
     UndergroundMazeEnterResponseBody UndergroundMazeEnter(Hero hero) => Enter(hero, new UndergroundMazeEnterResponseBody());
     UndergroundMazePortalExitResponseBody UndergroundMazePortalExit(Hero hero) => Enter(hero, new UndergroundMazePortalExitResponseBody());
@@ -93,7 +97,7 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
     Home SendHome(Hero hero)
     {
         The<Continents>().Leave(hero);
-        hero.Moment<Way>().Floor = 0;
+        Send(hero, floor: 0, hero.Position, hero.RotationY);
         return new()
         {
             previousContinentId = hero.Sheet.ContinentId,

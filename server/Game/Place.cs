@@ -112,9 +112,22 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
             .Where(hero => hero.Position.DistanceTo(monster.Position) < _seenFrom && hero.Moment<View>().Monsters.Add(monster.InstanceId))
             .ToArray();
 
-    /// <summary>Takes a hero out of the place and out of everybody's view.</summary>
+    /// <summary>
+    /// Takes a hero out of the place and out of everybody's view. If the running rule fails, the hero has never been away.
+    /// </summary>
     public void Forget(Hero hero)
     {
+        var (view, seen, others) = (hero.Moment<View>(), new View(), Around(hero).ToArray());
+        seen.Add(view);
+        game.Store.OrElse(() =>
+        {
+            if (hero.Session == null)
+                return; // it has left the game
+            hero.Place = this;
+            Heroes.Add(hero);
+            view.Add(seen);
+            Array.ForEach(others, other => other.Moment<View>().Heroes.Add(hero.Id));
+        });
         Heroes.Remove(hero);
         Heroes.ForEach(other => other.Moment<View>().Heroes.Remove(hero.Id));
         Watch(hero, []);
@@ -169,6 +182,14 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         /// <summary>The nearest heroes, whom it sees in continuous motion, and those who see it so.</summary>
         public List<Hero> Close = [];
         public readonly HashSet<Hero> Watchers = [];
+
+        public void Add(View other)
+        {
+            Heroes.UnionWith(other.Heroes);
+            Monsters.UnionWith(other.Monsters);
+            Objects.UnionWith(other.Objects);
+            Carts.UnionWith(other.Carts);
+        }
 
         public void Clear()
         {

@@ -12,7 +12,8 @@ namespace Server;
 /// is the command body. It returns the response body, or nothing when that has no fields.</para>
 /// <para>A client event is handled in the same way, by a method with the event's name.</para>
 /// <para>A refusal (<see cref="Refuse"/>, <see cref="Require"/>) rolls back the method's changes to stored state and drops the events it
-/// has told. Still, check first and change afterwards: places, monsters and everything else in memory stay changed.</para>
+/// has told, and puts heroes back where they were. Still, check first and change afterwards: monsters and everything else in memory stay
+/// changed.</para>
 /// </summary>
 public abstract class Rules
 {

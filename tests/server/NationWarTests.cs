@@ -1,6 +1,4 @@
-using System.Reflection;
 using ClientCommon;
-using Microsoft.Data.Sqlite;
 using SampleWorld;
 using Server;
 using WebCommon;
@@ -11,8 +9,6 @@ namespace Tests.Server;
 public sealed class NationWarTests : BraveWorld
 {
     const int Own = 1, Foe = 2;
-
-    static readonly FieldInfo s_connection = typeof(Store).GetField("_connection", BindingFlags.NonPublic | BindingFlags.Instance)!;
 
     protected override WPDGameDatas Data { get; } = Soon();
     protected override Game Open() => new(Setup with { Wild = new() { Herds = [] }, Champions = Champions.All });
@@ -188,17 +184,10 @@ public sealed class NationWarTests : BraveWorld
 
         void WaitForDisk()
         {
-            Lock(true);
+            FillDisk(true);
             Pass(5);
-            Lock(false);
+            FillDisk(false);
             Pass(2);
-        }
-
-        void Lock(bool isLocked)
-        {
-            using var command = ((SqliteConnection)s_connection.GetValue(Game.Store)!).CreateCommand();
-            command.CommandText = $"PRAGMA query_only={isLocked}";
-            command.ExecuteNonQuery();
         }
     }
 

@@ -1,6 +1,8 @@
 using System.Net;
+using System.Reflection;
 using ClientCommon;
 using ClientCommon.Wire;
+using Microsoft.Data.Sqlite;
 using Server;
 using WebCommon;
 
@@ -30,6 +32,8 @@ public sealed class HandClock : TimeProvider
 /// <summary>A game without threads and sockets: nothing happens unless a test steps it.</summary>
 public abstract class Table : IDisposable
 {
+    static readonly FieldInfo s_connection = typeof(Store).GetField("_connection", BindingFlags.NonPublic | BindingFlags.Instance)!;
+
     protected string Folder { get; } = Directory.CreateTempSubdirectory("morvane").FullName;
 
     protected Table() => Game = Open();
@@ -85,6 +89,14 @@ public abstract class Table : IDisposable
         player.Create(name, jobId);
         player.EnterWorld();
         return player;
+    }
+
+    /// <summary>Lets nothing be saved, as on a full disk, or everything again.</summary>
+    protected void FillDisk(bool isFull)
+    {
+        using var command = ((SqliteConnection)s_connection.GetValue(Game.Store)!).CreateCommand();
+        command.CommandText = $"PRAGMA query_only={isFull}";
+        command.ExecuteNonQuery();
     }
 
     /// <summary>Long times pass in larger steps than fights.</summary>

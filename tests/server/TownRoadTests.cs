@@ -225,4 +225,45 @@ public sealed class TownRoadTests : BraveWorld
         Assert.Equal(120 - 50 + 40, Assert.Single(tired.Heard<SEBStaminaScheduleRecoveryEventBody>()).stamina);
         Assert.Empty(rested.Heard<SEBStaminaScheduleRecoveryEventBody>());
     }
+
+    [Fact]
+    public void A_journey_that_cannot_be_saved_has_not_begun()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        var gate = Data.portals.First(portal => portal.continentId == HeroOf(ayla).Sheet.ContinentId);
+        foreach (var player in new[] { ayla, bo })
+            Change(player, hero => hero.Position = new(gate.xPosition, gate.yPosition, gate.zPosition));
+        Pass(.5);
+        bo.Heard<Body>();
+        var faults = 0;
+        foreach (
+            var step in new CommandBody[]
+            {
+                new ContinentExitForExpDungeonEnterCommandBody { difficulty = 1 },
+                new ExpDungeonEnterCommandBody(),
+                new ExpDungeonAbandonCommandBody(),
+                new PrevContinentEnterCommandBody(),
+                new ContinentExitForUndergroundMazeEnterCommandBody { floor = 1 },
+                new UndergroundMazeEnterCommandBody(),
+                new UndergroundMazeExitCommandBody(),
+                new PrevContinentEnterCommandBody(),
+                new PortalEnterCommandBody { portalId = gate.portalId },
+                new PortalExitCommandBody(),
+            }
+        )
+        {
+            FillDisk(true);
+            var code = ayla.CodeOf(step);
+            Pass(.5);
+            FillDisk(false);
+            Pass(.5);
+            if (code == 0)
+                continue; // there was nothing to save
+            Assert.Equal((step, Refusal.Fault, 0), (step, code, ayla.CodeOf(step)));
+            faults++;
+        }
+        Assert.InRange(faults, 6, 10);
+        Assert.Equal((3, 2), (bo.Heard<SEBHeroExitEventBody>().Length, bo.Heard<SEBHeroEnterEventBody>().Length));
+        Assert.Empty(bo.Heard<SEBInterestTargetChangeEventBody>().SelectMany(change => change.addedHeroes));
+    }
 }
