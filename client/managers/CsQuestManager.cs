@@ -74,7 +74,10 @@ public abstract class CsQuestManager<TKey> : CsQuestManager where TKey : struct
         if (!IsPlayable)
             m_autoKey = before;
         else if (m_bAuto)
+        {
+            OnAutoPlayStarting();
             Heard();
+        }
         else
             StartAutoPlay();
     }

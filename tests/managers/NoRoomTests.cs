@@ -74,6 +74,7 @@ public sealed class NoRoomTests : Playground
         Assert.Equal(["Your inventory is full. Make room first."], client.Alerts.Select(key => s_texts[key]));
 
         Game.Run(() => HeroOf(client).State<Inventory.Bag>().Slots.Clear());
+        client.Do(_ => CsSubQuestManager.Instance.StartAutoPlay(other.questId));
         client.Do(_ => CsSubQuestManager.Instance.StartAutoPlay(side.questId));
         client.Now(_ => Assert.True(CsSubQuestManager.Instance.IsThanked(side.questId)));
 
