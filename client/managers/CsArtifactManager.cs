@@ -50,15 +50,17 @@ public partial class CsArtifactManager : CsManager
     public long GetBattlePower(int nArtifactNo) => m_nArtifactNo < 1 || CsGameData.Instance.GetArtifact(nArtifactNo) is not { } artifact ? 0
         : LevelOf(artifact)?.ArtifactLevelAttrList.Sum(attr => CsAttr.BattlePower(attr.Attr, attr.AttrValue)) ?? 0;
 
-    /// <summary>Experience still needed to complete all artifacts.</summary>
-    public int GetRequireExpForCurrentLevelToMaxLevel() =>
-        CsGameData
-            .Instance.ArtifactList.SelectMany(
+    /// <summary>Experience still needed to complete all artifacts, or the largest number if it is even more.</summary>
+    public int GetRequireExpForCurrentLevelToMaxLevel() => (int)Math.Min(
+        int.MaxValue,
+        CsGameData.Instance.ArtifactList
+            .SelectMany(
                 artifact => artifact.ArtifactLevelList,
                 (artifact, level) => (artifact.ArtifactNo, level.Level, level.NextLevelUpRequiredExp)
             )
-        .Where(level => (level.ArtifactNo, level.Level).CompareTo((m_nArtifactNo, m_nArtifactLevel)) >= 0)
-        .Sum(level => level.NextLevelUpRequiredExp) - m_nArtifactExp;
+            .Where(level => (level.ArtifactNo, level.Level).CompareTo((m_nArtifactNo, m_nArtifactLevel)) >= 0)
+            .Sum(level => (long)level.NextLevelUpRequiredExp) - m_nArtifactExp
+    );
 
     public void SendArtifactLevelUp(Guid[] aGuidMainGears) =>
         Command(new ArtifactLevelUpCommandBody { mainGears = aGuidMainGears }, () => m_aGuidMainGears = aGuidMainGears);

@@ -59,6 +59,18 @@ public sealed class ArtifactTests : PageTest
     }
 
     [Fact]
+    public void Gear_can_be_chosen_however_much_experience_all_artifacts_need_together()
+    {
+        foreach (var level in Data.artifactLevels.Skip(1).Take(2))
+            level.nextLevelUpRequiredExp = int.MaxValue;
+        Me = Return(Me);
+        Open(EnMainMenu.Soul);
+        Tap(Gear + "0");
+        Assert.NotEqual("0/30", Read(Page + "ProgressBar/TextProgress"));
+        Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
     public void An_artifact_that_the_server_unlocks_without_equipping_it_is_equipped()
     {
         Artifacts.Hall Hall() => Game.People.Hero(Me.HeroId)!.State<Artifacts.Hall>();
