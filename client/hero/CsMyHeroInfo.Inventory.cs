@@ -149,10 +149,13 @@ public partial class CsMyHeroInfo
     public int GetItemCountByItemType(int nItemType) =>
         Stacks.Where(stack => stack.Item.ItemType?.ItemType == nItemType).Sum(stack => stack.Count);
 
-    /// <summary>How many more of an item fit into its partly filled stacks.</summary>
-    public int GetRemainingItemCount(int nItemId, bool bOwned) => Stacks
-        .Where(stack => stack.Item.ItemId == nItemId && stack.Owned == bOwned)
-        .Sum(stack => Math.Max(0, (stack.Item.ItemType?.MaxCountPerInventorySlot ?? 0) - stack.Count));
+    /// <summary>How many more of an item fit into its partly filled stacks, or the largest number if it is even more.</summary>
+    public int GetRemainingItemCount(int nItemId, bool bOwned) => (int)Math.Min(
+        int.MaxValue,
+        Stacks
+            .Where(stack => stack.Item.ItemId == nItemId && stack.Owned == bOwned)
+            .Sum(stack => Math.Max(0L, (stack.Item.ItemType?.MaxCountPerInventorySlot ?? 0) - stack.Count))
+    );
 
     /// <summary>Whether all the rewards fit together.</summary>
     public bool CheckAddItemAvailable(IEnumerable<CsItemReward> enumerableCsItemReward) =>
@@ -172,12 +175,12 @@ public partial class CsMyHeroInfo
     int FreeSlotCount => Math.Max(0, InventorySlotCount - m_listCsInventorySlot.Count);
 
     /// <summary>How many new slots the items need once the partly filled stacks are full.</summary>
-    int SlotsNeeded(IEnumerable<(CsItem Item, bool Owned, int Count)> items) => items
+    long SlotsNeeded(IEnumerable<(CsItem Item, bool Owned, int Count)> items) => items
         .GroupBy(item => (item.Item.ItemId, item.Owned))
         .Sum(group =>
         {
-            var nStack = Math.Max(1, group.First().Item.ItemType?.MaxCountPerInventorySlot ?? 1);
-            var nRest = Math.Max(0, group.Sum(item => item.Count) - GetRemainingItemCount(group.Key.ItemId, group.Key.Owned));
+            var nStack = Math.Max(1L, group.First().Item.ItemType?.MaxCountPerInventorySlot ?? 1);
+            var nRest = Math.Max(0, group.Sum(item => (long)item.Count) - GetRemainingItemCount(group.Key.ItemId, group.Key.Owned));
             return (nRest + nStack - 1) / nStack;
         });
 

@@ -176,6 +176,21 @@ public class HeroStateTests : ClientTest
         Assert.False(Hero.CanReceiveAnyMail(Hero.MailList!));
     }
 
+    [Fact]
+    public void Stacks_without_a_limit_have_room_for_everything_but_need_a_slot()
+    {
+        const int Bean = 7, Pea = 8;
+        Data.ItemTypeList.Add(new(new WPDItemType { itemType = 3, maxCountPerInventorySlot = int.MaxValue }));
+        foreach (var id in (int[])[Bean, Pea])
+        {
+            Data.ItemList.Add(new(new WPDItem { itemId = id, itemType = 3 }));
+            Data.ItemRewardDictionary[id] = new(new WPDItemReward { itemRewardId = id, itemId = id, itemCount = 5 });
+        }
+        Merge(false, Item(0, Bean, 1), Item(1, Bean, 1), Item(2, Potion, 1));
+        Assert.True(Hero.CheckAddItemAvailable([Data.GetItemReward(Bean)!]));
+        Assert.False(Hero.CheckAddItemAvailable([Data.GetItemReward(Pea)!]));
+    }
+
     /// <summary>Every point is worth 3; for the light job, enchantments of its own element count 1.8 times.</summary>
     [Fact]
     public void Battle_power_counts_everything_once()
