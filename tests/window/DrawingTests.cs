@@ -281,10 +281,10 @@ public sealed class DrawingTests : IDisposable
         var label = Box(0, 0, 200, 200).Add<Label>();
         (label.Lines, label.Text) = (int.MaxValue, "A");
         var line = metrics.Text(label, 200).Y;
-        label.Text = "https://publisher.test/" + new string('a', 80);
+        label.Text = "https://publisher.test/" + new string('a', 200);
         var size = metrics.Text(label, 200);
         Assert.InRange(size.X, 150, 200);
-        Assert.True(size.Y / line * 200 >= metrics.Width(label, label.Text), $"{size}");
+        Assert.Equal(MathF.Ceiling(metrics.Width(label, label.Text) / size.X), size.Y / line);
     }
 
     static void Put(Rect rect, float x, float y)
