@@ -35,7 +35,7 @@ sealed class PlaceCommand : ICommand
 
     internal static void Load(Set stage, string scene)
     {
-        if (!File.Exists(Path.Combine(ContentFolder.Home, "Scenes", scene + ".ui")))
+        if (!stage.App.Do(() => Assets.Has<Template>("Scenes/" + scene)))
             throw new FormatException($"there is no scene '{scene}'; they are in content/Scenes");
         stage.App.Do(() => Scenes.Load(scene));
         for (int i = 0; i < 3; i++) stage.App.Step();
