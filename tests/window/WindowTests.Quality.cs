@@ -49,6 +49,7 @@ public partial class WindowTests
             ["models/stiff.model"] = "bone Back at=0,1,0\nclips stiff\ncolor grey 808080\nball Back color=grey size=.3",
             ["clips/stiff.clips"] = "clip Idle\n  0 Tail 10",
             ["effects.txt"] = "effect Odd time=1\n  glo size=1",
+            ["GUI/Mirror.ui"] = "stage Mirror size=100",
         };
         var log = new List<LogLine>();
         var app = new App(new() { Sources = [files, new FolderSource(ContentFolder.Home)], Metrics = pages, Log = log.Add });
@@ -65,6 +66,7 @@ public partial class WindowTests
                 figure.Add<Figure>().Location = model;
                 figure.Add<Animator>().Play("Idle");
             }
+            new Node("Image", Assets.Get<Template>("GUI/Mirror").Create()).Add<Figure>().Location = "odd";
             new Node("Ring around the world").Add<Projector>().Size = 1e7f;
             Effect.Play("Odd", default);
         });

@@ -95,7 +95,12 @@ sealed class StageViews(ShaderChoice shaders, Meshes meshes, EffectPainter effec
         view.Frame = app.Frame;
         // Pages place models in their own large units; the first one is the measure for all.
         var first = cast[0];
-        if ((meshes.Wait ? first.Model!.Mesh : first.Model!.MeshIfReady()) is not { } mesh) return;
+        if (!meshes.Wait && !first.Model!.IsReady()) return;
+        if (first.Model!.Shape is not { } mesh)
+        {
+            meshes.Of(first); // reports why
+            return;
+        }
         var picture = new Picture(
             Portrait(
                 mesh,
