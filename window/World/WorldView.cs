@@ -98,7 +98,7 @@ public sealed class WorldView(App app)
         return scenery;
     }
 
-    static void Prepare(Place place) => Parallel.ForEach(place.Things.Select(t => t.Model).Distinct(), m => _ = m.Mesh);
+    static void Prepare(Place place) => Parallel.ForEach(place.Things.Select(t => t.Model).Distinct(), m => _ = m.Shape);
 
     // The last places stay, so that going back to one is quick.
     void Enter(Scenery scenery)
