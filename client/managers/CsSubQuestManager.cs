@@ -164,7 +164,11 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     void OnEventResSubQuestComplete(int nReturnCode, SubQuestCompleteResponseBody responseBody)
     {
         if (!Succeeded(nReturnCode, "A119_ERROR_002", 5))
+        {
+            if (GetHeroSubQuest(m_nQuestId) is { } held && CompletesByItself(held))
+                StopWhenOver(); // nothing is left to play; the player starts it again once there is room
             return;
+        }
         End(EnSubQuestStatus.Completion);
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (responseBody.gold, responseBody.maxGold);
         if (CsGameData.Instance.GetSubQuest(m_nQuestId)?.CompletionNpc != null)

@@ -73,6 +73,8 @@ public sealed class NoRoomTests : Playground
         Kill(other.targetMonsterId);
         Assert.Equal(["Your inventory is full. Make room first."], client.Alerts.Select(key => s_texts[key]));
 
+        client.Do(_ => CsSubQuestManager.Instance.StartAutoPlay(side.questId));
+        client.Now(_ => Assert.False(CsSubQuestManager.Instance.Auto)); // he would stand there, and the quest list couldn't start it again
         Game.Run(() => HeroOf(client).State<Inventory.Bag>().Slots.Clear());
         client.Do(_ => CsSubQuestManager.Instance.StartAutoPlay(other.questId));
         client.Do(_ => CsSubQuestManager.Instance.StartAutoPlay(side.questId));
