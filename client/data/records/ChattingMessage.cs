@@ -142,10 +142,12 @@ public partial class CsChattingMessage : IComparable
     [GeneratedRegex("<color=[^>]*>|</color>")]
     private static partial Regex Marks();
 
-    [GeneratedRegex(@"(?<=\p{M}{3})\p{M}+")]
+    /// <summary>A letter has three marks at most, in Burmese five.</summary>
+    [GeneratedRegex(@"(?<=\p{M}{3})[\p{M}-[\p{IsMyanmar}]]+|(?<=\p{M}{5})\p{M}+")]
     private static partial Regex Piles();
 
-    [GeneratedRegex(@"\s+")]
+    /// <summary>A single wide space is usual between Chinese words.</summary>
+    [GeneratedRegex(@"\s{2,}|[^\S\u3000]")]
     private static partial Regex Gaps();
 
     /// <summary>Newest first.</summary>

@@ -59,10 +59,11 @@ public sealed class ChatTests : PageTest
         var sword = Me.Do(() => Me.Hero.HeroMainGearList[0]);
         Tap("PopupMiniChat");
         Me.Do(() => Hub.OnEventGearShare(sword));
-        Say(Me, $" is mine, <col<color=FF0000>or=FF0000>[Crown{new string('\u0301', 5)}]   not");
+        const string words = "မြို့\u3000你"; // four marks on a letter, and a wide space
+        Say(Me, $" is mine, <col<color=FF0000>or=FF0000>[Crown{new string('\u0301', 5)}]   {words}");
         Picture("chat");
         Assert.Equal(
-            $"<color={sword.MainGear.MainGearGrade.ColorCode}>[{sword.MainGear.Name}]</color> is mine, [Crown\u0301\u0301\u0301] not",
+            $"<color={sword.MainGear.MainGearGrade.ColorCode}>[{sword.MainGear.Name}]</color> is mine, [Crown\u0301\u0301\u0301] {words}",
             Said(Me)
         );
 
