@@ -120,6 +120,7 @@ sealed class Carts : Rules
             return;
         if (place.IsContinent && cart.Place is null)
         {
+            Game.Store.OrElse(() => Remove(cart));
             Put(cart, place);
             return;
         }

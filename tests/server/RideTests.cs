@@ -132,6 +132,20 @@ public sealed class RideTests : BraveWorld
     }
 
     [Fact]
+    public void A_driver_whose_arrival_cannot_be_saved_drives_back()
+    {
+        var (player, gate) = (Veteran("Ayla"), Data.portals.First(portal => portal.portalId == Ids.Portal.BeaconHill));
+        Accept(player, 1);
+        player.Walk(At(gate));
+        player.Ask<CartPortalEnterResponseBody>(new CartPortalEnterCommandBody { portalId = gate.portalId });
+        FillDisk(true);
+        Assert.Equal(Refusal.Fault, player.CodeOf<CartPortalExitResponseBody>(new CartPortalExitCommandBody()));
+        FillDisk(false);
+        player.Ask<PrevContinentEnterResponseBody>(new PrevContinentEnterCommandBody());
+        Assert.True(Game.The<Carts>().IsDriving(HeroOf(player)));
+    }
+
+    [Fact]
     public void A_cart_waits_where_its_driver_has_left_it_for_a_dungeon()
     {
         var player = Veteran("Ayla", 30);
