@@ -8,8 +8,11 @@ sealed partial class Guilds : Rules
 {
     const int Master = 1, Vice = 2, Officer = 3, Plain = 4, Hall = 1, Laboratory = 2, DaysWithoutMaster = 7;
 
-    /// <summary>With long names and notices, a list of more guilds wouldn't fit into one frame.</summary>
-    const int MostListed = 150;
+    /// <summary>With long names, a list of more guilds wouldn't fit into one frame.</summary>
+    const int MostListed = 350;
+
+    /// <summary>Lists only show the beginning of a notice, and whether there is more.</summary>
+    const int NoticeInList = 21;
 
     GuildRegister Register => field ??= new(Game.Store);
 
@@ -51,7 +54,8 @@ sealed partial class Guilds : Rules
         {
             guilds = Register
                 .All.Where(guild => guild.Peek<GuildSheet>().NationId == hero.Peek<HeroSheet>().NationId)
-                .OrderByDescending(guild => members[guild.Id].Count())
+                .OrderBy(guild => IsFull(guild, members[guild.Id]))
+                .ThenByDescending(guild => members[guild.Id].Count())
                 .Take(MostListed)
                 .Select(guild => InList(guild, Sorted(members[guild.Id])))
                 .ToArray(),
@@ -286,8 +290,10 @@ sealed partial class Guilds : Rules
 
     static int LevelOf(Guild guild, int buildingId) => guild.Peek<GuildSheet>().Buildings.GetValueOrDefault(buildingId);
 
-    bool IsFull(Guild guild) =>
-        MembersOf(guild).Count() >= (Data.One(Data.Rows.guildLevels, row => row.level, LevelOf(guild))?.maxMemberCount ?? 0);
+    bool IsFull(Guild guild) => IsFull(guild, MembersOf(guild));
+
+    bool IsFull(Guild guild, IEnumerable<Hero> members) =>
+        members.Count() >= (Data.One(Data.Rows.guildLevels, row => row.level, LevelOf(guild))?.maxMemberCount ?? 0);
 
     // The records that clients receive
 
@@ -320,7 +326,7 @@ sealed partial class Guilds : Rules
         {
             id = guild.Id,
             name = sheet.Name,
-            notice = sheet.Notice,
+            notice = sheet.Notice[..Math.Min(sheet.Notice.Length, NoticeInList)],
             level = LevelOf(guild),
             masterId = master?.Id ?? default,
             masterName = master?.Peek<HeroSheet>().Name ?? "",

@@ -54,14 +54,14 @@ public sealed class GuildTests : BraveWorld
         Game.Run(() =>
         {
             var register = new GuildRegister(Game.Store);
-            for (var i = 0; i < 200; i++)
+            for (var i = 0; i < 400; i++)
             {
                 var sheet = register.Add().Sheet;
-                (sheet.Name, sheet.NationId, sheet.Notice) = ($"Guild{i}", 1, new('길', 100));
+                (sheet.Name, sheet.NationId, sheet.Notice) = ($"길길길길길{i}", 1, new('길', 100));
             }
         });
         var guilds = Founder("Ayla", "Beacon").Ask<GuildListResponseBody>(new GuildListCommandBody()).guilds;
-        Assert.Equal(("Beacon", 150), (guilds[0].name, guilds.Length));
+        Assert.Equal(("Beacon", 350), (guilds[0].name, guilds.Length));
     }
 
     [Theory]
