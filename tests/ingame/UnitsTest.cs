@@ -81,7 +81,8 @@ public abstract class UnitsTest : ClientTest
         CsMonster.EnOwnership ownership = default,
         Action<Node>? change = null,
         MonsterInstanceType type = MonsterInstanceType.ContinentMonster,
-        int nationId = 0
+        int nationId = 0,
+        Guid? preyOf = null
     )
     {
         var info = Data.GetMonsterInfo(id)!;
@@ -105,8 +106,8 @@ public abstract class UnitsTest : ClientTest
             90,
             owner,
             ownership,
-            false,
-            default,
+            preyOf != null,
+            preyOf ?? default,
             "",
             nationId,
             false

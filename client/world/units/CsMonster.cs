@@ -144,7 +144,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
         CreateShadow(false);
         NavmeshSetting();
         CsGameData.Instance.ListMonsterObjectInfo.Add(this);
-        SetInstanceType(guidExclusiveHeroId, strExclusiveHeroName);
+        SetInstanceType(strExclusiveHeroName);
         HearAnimator();
     }
 
@@ -172,8 +172,13 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     void EnableCollider(bool bEnabled)
     {
         if (m_capsuleCollider != null)
-            m_capsuleCollider.Enabled = bEnabled && !IsInOthersWar;
+            m_capsuleCollider.Enabled = bEnabled && !IsOthersPrey && !IsInOthersWar;
     }
+
+    /// <summary>
+    /// A quest has released it for another hero, and nobody else can hurt it. Otherwise auto-fight would go on striking it in vain.
+    /// </summary>
+    bool IsOthersPrey => m_bExclusive && m_guidExclusiveHeroId != MyHeroId;
 
     /// <summary>
     /// The hero can't attack the soldiers of a war in which he has no part. They are no targets, and clicks go to what is behind them.
@@ -188,7 +193,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
             EnableCollider(!m_bDead && !m_bReturnMode);
     }
 
-    void SetInstanceType(Guid guidExclusiveHeroId, string? strExclusiveHeroName)
+    void SetInstanceType(string? strExclusiveHeroName)
     {
         switch (m_enMonsterInstanceType)
         {
@@ -207,17 +212,17 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
                 m_bAppear = true;
                 break;
         }
-        Run(ActivityCollider(m_bExclusive, guidExclusiveHeroId, strExclusiveHeroName));
+        Run(ActivityCollider(strExclusiveHeroName));
         if (m_enMonsterInstanceType == MonsterInstanceType.DragonNestMonster && m_bBoss)
             BossAppearSkip();
     }
 
-    IEnumerator<Wait> ActivityCollider(bool bExclusive, Guid guidExclusiveHeroId, string? strExclusiveHeroName)
+    IEnumerator<Wait> ActivityCollider(string? strExclusiveHeroName)
     {
-        if (bExclusive)
+        if (m_bExclusive)
         {
             CreateHUD(strExclusiveHeroName, true);
-            EnableCollider(guidExclusiveHeroId == MyHeroId);
+            EnableCollider(true);
             yield break;
         }
         EnableCollider(false);
