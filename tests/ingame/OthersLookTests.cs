@@ -165,6 +165,19 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
+    public void A_hero_who_goes_out_of_view_while_turning_into_a_monster_leaves_none_behind()
+    {
+        var hero = Other(change: h => h.transformationMonsterId = Ids.Monster.MossHulk);
+        for (var frame = 0; frame < 60 && Scenes.FindFirst<CsTransformationMonster>() == null; frame++)
+            Run(1 / 30f);
+        Assert.NotNull(Scenes.FindFirst<CsTransformationMonster>());
+        hero.Node.Destroy();
+        Run(.2f);
+        Assert.Null(Scenes.FindFirst<CsTransformationMonster>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void All_hero_records_produce_the_same_appearance()
     {
         var hero = Veteran.Login();

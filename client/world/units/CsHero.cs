@@ -96,6 +96,8 @@ public abstract partial class CsHero : CsMoveUnit
             CsGameEventToUI.Instance.OnEventDeleteHeroHUD(HeroId);
         m_rtfHUD = null;
         RemoveCreature();
+        if (m_csTransformationMonster != null)
+            m_csTransformationMonster.Node.Destroy(); // he may not be in its shape yet
         base.Destroyed();
     }
 
