@@ -516,6 +516,32 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal((500, 300), (Hero.MaxHp, Hero.Hp));
     }
 
+    /// <summary>The monster had to walk up to its enemy first.</summary>
+    [Fact]
+    public void A_hero_who_becomes_himself_again_in_the_middle_of_a_monsters_blow_can_move()
+    {
+        StrikeAsMonster(Foe(new(0, 0, 12)));
+        App.Do(() => Hero.NetEventTransformationMonsterFinish(500, 500, []));
+        Run(.5f);
+        var from = Place;
+        Stick(0);
+        Run(1);
+        Assert.InRange(Vector3.Distance(from, Place), 2, 20);
+    }
+
+    /// <summary>Turns the hero into a monster and begins a blow.</summary>
+    void StrikeAsMonster(CsMonster foe)
+    {
+        Scene.Answers["TrasfomationAttackStart"] = _ => { Hero.TrasfomationAttackStart(); return null; };
+        Scene.Answers["TrasfomationAttackEnd"] = _ => { Hero.TrasfomationAttackEnd(); return null; };
+        App.Do(() => Hero.ChangeTransformationState(EnTransformationState.Monster, false, Data.GetMonsterInfo(Ids.Monster.MossHulk)));
+        Run(1);
+        Hero.SelectTargetEnemy(foe.Node, true);
+        var body = Assert.IsType<CsTransformationMonster>(Hero.Form);
+        Assert.True(CsGameEventToIngame.Instance.OnEventUseTransformationMonsterSkillCast(body.DefaultMonsterSkill!));
+        Until(() => body.IsAttack, 8);
+    }
+
     [Fact]
     public void A_hero_dies_once_and_stays_alive_after_reviving()
     {

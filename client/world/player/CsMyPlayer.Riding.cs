@@ -302,6 +302,7 @@ public partial class CsMyPlayer
 
     protected override void TransformationMonsterGetOff()
     {
+        DropSkills(); // the end of the monster's blow, which he won't see, would have ended them
         base.TransformationMonsterGetOff();
         if (m_bIsDestroying)
             return;
