@@ -79,6 +79,27 @@ public class OthersLookTests : OthersTest
     }
 
     [Fact]
+    public void A_hidden_hero_rides_and_drives_out_of_sight_but_his_parked_cart_is_seen()
+    {
+        CsIngameData.Instance.UserViewFilter = EnUserViewFilter.Other;
+        Scene.Answers["IsContinent"] = _ => true;
+        var hero = Other(change: h => (h.nationId, h.mountId, h.mountLevel, h.isRiding) = (2, Ids.Mount.SnowStag, 1, true));
+        Assert.False(hero.Form!.Node.ActiveInTree);
+        App.Do(hero.NetEventHeroMountGetOff);
+        App.Do(() => hero.NetEventHeroMountGetOn(Ids.Mount.SnowStag, 1));
+        Assert.False(hero.Form!.Node.ActiveInTree);
+
+        var cart = Assets.Get<Template>("Prefab/CartObject/cart").Create().Add<CsCartObject>();
+        cart.Init(new PDSupplySupportQuestCartInstance { instanceId = 5, ownerId = hero.HeroId, position = new(0, 0, 0) });
+        App.Do(() => hero.NetEventCartGetOn(cart));
+        Assert.Equal((EnTransformationState.Cart, false), (hero.TransformationState, cart.Node.ActiveInTree));
+        App.Do(() => cart.NetEventCartAbnormalStateEffectStart(1, (int)CsMoveUnit.EnAbnormalState.Stun, 1, 1, 0, 5, null));
+        App.Do(hero.NetEventCartGetOff);
+        Assert.True(cart.Node.ActiveInTree);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Other_heroes_and_their_mounts_are_hidden_during_a_conversation()
     {
         var rider = Other(change: h => (h.mountId, h.mountLevel, h.isRiding, h.equippedWingId) = (Ids.Mount.SnowStag, 1, true, 1));

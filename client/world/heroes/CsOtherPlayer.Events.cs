@@ -86,7 +86,7 @@ public partial class CsOtherPlayer
     void HideForm()
     {
         if (!m_bView)
-            SetHeroViewSetting(false);
+            HideLooks();
     }
 
     protected override void MountGetOn()

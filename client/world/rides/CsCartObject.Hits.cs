@@ -74,7 +74,8 @@ public partial class CsCartObject
     )
     {
         RemoveAbnormalEffect(alRemovedAbnormalEffects);
-        AbnormalSet(nAbnormalStateId, lAbnormalStateEffectId, 0, nAbnormalLevel, nDamageAbsorbShieldRemain, flRemainTime, true);
+        if (Node.ActiveInTree) // otherwise it is hidden with its driver
+            AbnormalSet(nAbnormalStateId, lAbnormalStateEffectId, 0, nAbnormalLevel, nDamageAbsorbShieldRemain, flRemainTime, true);
     }
 
     public void NetEventCartAbnormalStateEffectHit(
