@@ -529,6 +529,15 @@ public class PlayerFightTests : PlayerTest
         Assert.InRange(Vector3.Distance(from, Place), 2, 20);
     }
 
+    [Fact]
+    public void The_blow_of_a_monsters_body_may_outlast_its_place()
+    {
+        StrikeAsMonster(Foe(new(0, 0, 3)));
+        CsIngameData.Instance.IngameManagement = null;
+        Run(1);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Turns the hero into a monster and begins a blow.</summary>
     void StrikeAsMonster(CsMonster foe)
     {

@@ -73,6 +73,8 @@ public abstract class CsMonsterForm : CsMoveUnit
 
     void FindAttackTarget(CsMonsterSkill skill, int nHitId)
     {
+        if (Ingame is not { } scene) // an attack may outlast its place
+            return;
         var hit = CsHitArea.Find(
             Node,
             skill.HitAreaType,
@@ -87,7 +89,7 @@ public abstract class CsMonsterForm : CsMoveUnit
             HitNews(
                 skill,
                 nHitId,
-                [.. (hit ?? []).Where(tr => tr.Tag == "Monster").Select(tr => new PDMonsterHitTarget(Ingame!.GetInstanceId(tr)))]
+                [.. (hit ?? []).Where(tr => tr.Tag == "Monster").Select(tr => new PDMonsterHitTarget(scene.GetInstanceId(tr)))]
             )
         );
     }
