@@ -119,6 +119,16 @@ public class OthersFightTests : OthersTest
     }
 
     [Fact]
+    public void An_old_hit_does_not_take_away_what_has_healed_another_hero()
+    {
+        var hero = Other();
+        Run(.5f);
+        hero.NetEventChangeHp(400);
+        hero.AttackByHit(Hit(100), Time.Now - .2f, null, false, false);
+        Assert.Equal(400, hero.Hp);
+    }
+
+    [Fact]
     public void Another_hero_dies_only_once_and_stays_dead()
     {
         var (hero, victim) = (Other(Ids.Job.Blade), Other(change: h => h.position = new(2, 0, 0)));

@@ -163,7 +163,6 @@ public partial class CsMyPlayer
     public override void NetEventChangeHp(int nHp)
     {
         base.NetEventChangeHp(nHp);
-        m_flHpChangeTime = Time.Now;
         ToUI.OnEventMyHeroInfoUpdate();
     }
 

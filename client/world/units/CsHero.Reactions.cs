@@ -48,7 +48,7 @@ public partial class CsHero
     public virtual void NetEventChangeHp(int nHp)
     {
         Log.Info($"NetEventChangeHp() nHp = {nHp}");
-        Hp = nHp;
+        (Hp, m_flHpChangeTime) = (nHp, Time.Now);
     }
 
     public void NetEventFishingZoneEnter()
