@@ -187,6 +187,29 @@ public sealed class DungeonTests : DungeonTest
         Assert.False(Me.Do(() => CsPanelModal.IsAsking), "a message box covers the fight");
     }
 
+    public static TheoryData<EnDungeon, SEBServerEventBody> Duels => new()
+    {
+        { EnDungeon.EliteDungeon, new SEBEliteDungeonStartEventBody() },
+        { EnDungeon.ProofOfValor, new SEBProofOfValorStartEventBody() },
+    };
+
+    /// <summary>After a pause, such as a window being moved, a computer hears everything at once.</summary>
+    [Theory, MemberData(nameof(Duels))]
+    public void A_beast_can_be_hit_even_if_its_fight_begins_at_the_moment_of_arrival(EnDungeon dungeon, SEBServerEventBody start)
+    {
+        Me = Play("Ayla");
+        var begun = false;
+        Me.Do(() => CsDungeonManager.Instance.EventDungeonArrived += () =>
+        {
+            SceneClient.Deliver(start);
+            begun = true;
+        });
+        Me.Do(() => CardOf(dungeon).Enter(1));
+        CsMonster? beast = null;
+        Until(() => begun && (beast = Me.Do(() => Scenes.FindNode("Monster")?.FindAll<CsMonster>().FirstOrDefault())) != null, seconds: 40);
+        Assert.True(Me.Do(() => beast!.Find<CapsuleCollider>()!.Enabled));
+    }
+
     [Theory, InlineData(25, true), InlineData(25, false), InlineData(30, true)]
     public void Gems_triple_the_experience_once_and_only_below_the_maximum_level(int level, bool wins)
     {

@@ -25,10 +25,17 @@ public class CsSceneDun19_Rondo : CsSceneIngameDungeon
         Run(StartLoadEffect("BuffBox01", "BuffBox02", "BuffBox03"));
     }
 
+    /// <summary>Without delay, because whoever misses the start of the fight could never be hit.</summary>
+    void ShowSleeping(PDMonsterInstance[] aMonster)
+    {
+        foreach (var monster in aMonster)
+            CreateMonster(monster);
+    }
+
     void OnEventEliteDungeonEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDEliteDungeonMonsterInstance[] aMonster)
     {
         EnterAt(CsDungeonManager.EliteDungeon?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId);
-        Array.ForEach(aMonster, ShowMonster);
+        ShowSleeping(aMonster);
     }
 
     void OnEventEliteDungeonStart()
@@ -40,7 +47,7 @@ public class CsSceneDun19_Rondo : CsSceneIngameDungeon
     void OnEventProofOfValorEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY, PDMonsterInstance[] aMonster)
     {
         EnterAt(CsDungeonManager.ProofOfValor?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId);
-        Array.ForEach(aMonster, ShowMonster);
+        ShowSleeping(aMonster);
     }
 
     void OnEventProofOfValorStart()
