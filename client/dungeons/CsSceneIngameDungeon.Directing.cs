@@ -45,11 +45,11 @@ public abstract partial class CsSceneIngameDungeon
         EndDirecting();
     }
 
-    /// <summary>The hero stands in front of the boss, who makes an entrance.</summary>
+    /// <summary>The hero stands in front of the boss, who makes an entrance. A fallen hero misses it, and stays where he lies.</summary>
     protected IEnumerator<Wait> BossAppearanceDirection(CsMonster? csMonster)
     {
         const float c_flDistance = 11;
-        if (csMonster == null)
+        if (csMonster == null || m_csPlayer == null || m_csPlayer.Dead)
             yield break;
         Ingame.Directing = true;
         ToUI.OnEventHideMainUI(true);

@@ -120,6 +120,20 @@ public sealed class DungeonDefeatTests : DungeonTest
     }
 
     [Fact]
+    public void A_fallen_hero_stays_where_he_lies_while_a_boss_makes_his_entrance()
+    {
+        ReachBoss();
+        KillAll();
+        Game.Run(() => Hero.Sheet.Hp = 0); // a trap
+        Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new(), Time.Now, null, true, false));
+        Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead));
+        var at = Me.Position;
+        Until(() => Hero.Place!.Monsters.Count > 0);
+        Steps(60);
+        Assert.Equal((false, at), (Me.Do(() => CsIngameData.Instance.Directing), Me.Position));
+    }
+
+    [Fact]
     public void A_hero_who_gets_up_in_the_ruins_returns_to_the_fight()
     {
         Enter(EnDungeon.RuinsReclaim, 1);

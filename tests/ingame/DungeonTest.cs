@@ -110,6 +110,24 @@ public abstract class DungeonTest : SceneTest
         );
     }
 
+    /// <summary>Leads the hero into the last room before a boss who makes an entrance.</summary>
+    protected void ReachBoss()
+    {
+        const int lastRoom = 4, difficulty = 3;
+        Me = Play("Ayla");
+        Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon2"] = new() { Cleared = { [difficulty - 1] = 1 } });
+        Me.Do(() => CsDungeonManager.Instance.SendContinentExitForStoryDungeonEnter(2, difficulty));
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 40);
+        Until(() =>
+        {
+            GoToThem();
+            if (Me.Do(() => CsDungeonManager.Instance.StoryDungeonStep!.Step) == lastRoom)
+                return Hero.Place!.Monsters.Count > 0;
+            KillAll();
+            return false;
+        }, seconds: 120);
+    }
+
     protected void KillAll() => Game.Run(() =>
     {
         foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())

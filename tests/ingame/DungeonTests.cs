@@ -379,19 +379,7 @@ public sealed class DungeonTests : DungeonTest
     [Fact]
     public void The_entrance_of_a_boss_does_not_change_how_the_player_wants_to_fight()
     {
-        const int lastRoom = 4, difficulty = 3;
-        Me = Play("Ayla");
-        Game.Run(() => Hero.State<Runs.Records>().Kinds["StoryDungeon2"] = new() { Cleared = { [difficulty - 1] = 1 } });
-        Me.Do(() => CsDungeonManager.Instance.SendContinentExitForStoryDungeonEnter(2, difficulty));
-        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 40);
-        Until(() =>
-        {
-            GoToThem();
-            if (Me.Do(() => CsDungeonManager.Instance.StoryDungeonStep!.Step) == lastRoom)
-                return Hero.Place!.Monsters.Count > 0;
-            KillAll();
-            return false;
-        }, seconds: 120);
+        ReachBoss();
         Me.Do(() =>
         {
             CsDungeonManager.Instance.StopAutoPlay(this);
