@@ -1,4 +1,5 @@
 using System.Numerics;
+using ClientCommon;
 using Mrvn;
 using Server;
 
@@ -76,6 +77,27 @@ public sealed class WisdomTempleTests : SceneTest
 
         // The temple continues even if the other chests stay closed.
         Until(() => Things(chests: true).Length == 0, seconds: 40);
+        Assert.Empty(_me.Errors);
+    }
+
+    [Fact]
+    public void Crystals_that_still_had_to_change_do_not_outlast_the_puzzle()
+    {
+        Enter();
+        var row = new SEBWisdomTempleColorMatchingMonsterKillEventBody
+        {
+            createdColorMatchingObjectInsts = [.. Enumerable.Range(0, 5).Select(col => new PDWisdomTempleColorMatchingObjectInstance
+            {
+                instanceId = 1 + col,
+                objectId = 4,
+                col = col,
+            })],
+        };
+        for (var i = 0; i < 3; i++)
+            _me.Hear(row);
+        _me.Hear(new SEBWisdomTemplePuzzleCompletedEventBody { level = 30, maxHP = 1000, hp = 1000 });
+        Steps(150);
+        Assert.Empty(Things(chests: false));
         Assert.Empty(_me.Errors);
     }
 

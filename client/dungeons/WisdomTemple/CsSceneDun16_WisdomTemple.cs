@@ -74,6 +74,8 @@ public class CsSceneDun16_WisdomTemple : CsSceneIngameDungeon
             yield break;
         if (m_bColorMatching)
             yield return Wait.Until(() => !m_bColorMatching);
+        if (Dungeons.WisdomTempleType != EnWisdomTempleType.ColorMatching)
+            yield break; // solved in the meantime, and nothing would remove new crystals
         m_bColorMatching = true;
         foreach (var instance in aObject)
             CreateColorMatchingObject(instance, bMatching, bBossKill);
