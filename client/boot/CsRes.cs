@@ -65,6 +65,7 @@ public static partial class CsRes
     {
         var here = Here;
         UnloadAll();
+        here.Loading.Clear(); // these loads will fail, so the next package must not share them
         here.SceneHandles.Clear();
         EnableAtlasRequestedCallback(false);
         here.Package = null;
@@ -202,7 +203,11 @@ public static partial class CsRes
             return new(null, c_strNoPackage);
         }
         catch (Exception e) { return new(null, $"Package 异步加载异常\n{e}"); }
-        finally { Here.Loading.Remove(strKey); }
+        finally
+        {
+            if (Package == package)
+                Here.Loading.Remove(strKey);
+        }
     }
 
     /// <summary>Keeps one handle per key: if there is already a live one, it stays and the new one is released.</summary>

@@ -61,6 +61,22 @@ public sealed class ResourceTests : IDisposable
         Assert.Contains(_lines, l => l.Contains("资源回收（test）：回收前 AB 0 个，资源句柄 0 个，场景句柄 0 组，已发起包级卸载"));
     }
 
+    /// <summary>A package that is started anew while something loads from it must not let the next load of the same asset fail.</summary>
+    [Fact]
+    public void A_load_from_a_replaced_package_is_not_shared_with_the_new_one()
+    {
+        var late = _app.Do(() => CsRes.LoadAsync<string>("GUI/A"));
+        CsRes.UnbindPackage();
+        Package.Shutdown();
+        var package = Package.Get("Next");
+        var update = package.UpdateManifest("content");
+        Assert.True(SpinWait.SpinUntil(() => update.IsDone, 10_000));
+        CsRes.BindPackage(package);
+        var next = _app.Do(() => CsRes.LoadAsync<string>("GUI/A"));
+        for (var i = 0; i < 3; i++) _app.Step();
+        Assert.Equal((null, "text"), (late.Now(), next.Now()));
+    }
+
     public static readonly TheoryData<Func<object?>, string> Misses = new()
     {
         { () => CsRes.Load<string>(""), "<空>（期望 String）—— location 为空" },
