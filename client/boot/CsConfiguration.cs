@@ -92,9 +92,20 @@ public partial class CsConfiguration
     public string GetString(string? strKey) =>
         string.IsNullOrEmpty(strKey) ? "" : m_dic.GetValueOrDefault(strKey) ?? OwnTexts.Find(strKey) ?? strKey;
 
-    /// <summary>The same with values filled in.</summary>
-    public string GetString(string? strKey, params ReadOnlySpan<object?> arguments) =>
-        string.Format(GroupedNumbers.Instance, GetString(strKey), arguments);
+    /// <summary>
+    /// The same with values filled in. A text with faulty placeholders is returned as it is: whoever wants to show it may be in the middle
+    /// of a change.
+    /// </summary>
+    public string GetString(string? strKey, params ReadOnlySpan<object?> arguments)
+    {
+        var strText = GetString(strKey);
+        try { return string.Format(GroupedNumbers.Instance, strText, arguments); }
+        catch (FormatException e)
+        {
+            Log.Error($"The text {strKey} can't be filled in: {e.Message}");
+            return strText;
+        }
+    }
 
     /// <summary>One of the player's options. The first call stores its default.</summary>
     public int GetSettingKey(EnPlayerPrefsKey enKey)

@@ -144,7 +144,7 @@ public partial class CsCommandEventManager
             if (MyHero.Party?.GetMember(member.id) is { } known && known.IsLoggedIn != member.isLoggedIn)
                 Hub.OnEventToastMessage(
                     EnToastType.Normal,
-                    string.Format(Text(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY"), member.name)
+                    CsConfiguration.Instance.GetString(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY", member.name)
                 );
             MyHero.Party?.UpdateMember(member);
         }

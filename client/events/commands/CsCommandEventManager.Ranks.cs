@@ -107,7 +107,7 @@ public partial class CsCommandEventManager
         ApplyMerit(nExploitPoint, nDailyExploitPoint, dtDate);
         Hub.OnEventBagChanged();
         if (nMore > 0)
-            Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("PUBLIC_GET_MERIT"), nMore));
+            Hub.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("PUBLIC_GET_MERIT", nMore));
     }
 
     void OnEventResHonorShopProductBuy(int nReturnCode, HonorShopProductBuyResponseBody responseBody)
