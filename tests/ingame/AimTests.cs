@@ -131,6 +131,32 @@ public sealed class AimTests : PlayerTest
         }
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void No_key_and_no_auto_fight_picks_a_monster_that_a_quest_has_released_for_somebody_else(bool isMine)
+    {
+        var hunter = isMine ? Hero.HeroId : Guid.NewGuid();
+        var prey = Monster(Ids.Monster.DewSlime, new(0, 0, 4), preyOf: hunter);
+        Run(1.2f);
+        Assert.Equal(isMine, prey.Node.Get<CapsuleCollider>().Enabled);
+        App.Do(() => prey.NetEventChangeOwnership(hunter, CsMonster.EnOwnership.Target));
+        Run(.5f);
+        Assert.True(prey.Node.Get<CapsuleCollider>().Enabled);
+        Assert.Equal(isMine, Hero.Target == prey.Node);
+        new CsPlayThemeBattle().Init(Hero);
+        foreach (var aim in new Action[]
+        {
+            CsGameEventToIngame.Instance.OnEventTab, () => Press(1), () => Use(Hand.Mental),
+            () => Hero.PlayBattle(prey.MonsterId, default, 20, -1), () => Use(Hand.Automatic),
+        })
+        {
+            Hero.ResetTarget();
+            aim();
+            Run(.2f);
+            Assert.Equal(isMine, Hero.TargetEnemy == prey.Node);
+            Until(() => Hero.SkillStatus.IsStatusNo);
+        }
+    }
+
     [Fact]
     public void A_hero_who_comes_of_age_in_the_war_of_his_nation_can_fight_its_soldiers()
     {

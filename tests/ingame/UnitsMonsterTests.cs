@@ -302,24 +302,6 @@ public class UnitsMonsterTests : UnitsTest
         Assert.InRange(monster.Node.Position.Length(), 0, .4f);
     }
 
-    [Theory, InlineData(true), InlineData(false)]
-    public void A_monster_that_a_quest_has_released_can_only_be_attacked_by_its_hero(bool isMine)
-    {
-        var hero = isMine ? MyHeroId : Guid.NewGuid();
-        var monster = Monster(Ids.Monster.Boar, At(0, 0), preyOf: hero);
-        Check();
-        monster.NetEventChangeOwnership(hero, EnOwnership.Target);
-        Check();
-        monster.NetEventMonsterReturnToSpawnedPosition(true);
-        monster.NetEventMonsterReturnToSpawnedPosition(false);
-        Check();
-        void Check()
-        {
-            Run(1.5f);
-            Assert.Equal(isMine, monster.Node.Get<CapsuleCollider>().Enabled);
-        }
-    }
-
     [Fact]
     public void A_stun_immobilizes_a_monster_and_ends_by_itself()
     {

@@ -134,7 +134,7 @@ public partial class CsMyPlayer
         foreach (var col in Physics.OverlapSphere(vtPosFind, flRadius, Physics.Layers(strLayer)))
         {
             var fl = Vector3.Distance(vtPosNear, col.Node.Position);
-            if (fl < flBest && isWanted(col.Node))
+            if (fl < flBest && !IsOthersPrey(col.Node) && isWanted(col.Node))
                 (trBest, flBest) = (col.Node, fl);
         }
         return trBest;
@@ -265,7 +265,9 @@ public partial class CsMyPlayer
 
     static string? NameOf(Node trRival) => trRival.Find<CsCartObject>() is { } cart ? cart.OwnerName : Ingame?.GetName(trRival);
 
-    static bool IsSelectable(Node tr) => tr.Tag is "Monster" or "EnemyHero" or "EnemyCart";
+    static bool IsSelectable(Node tr) => tr.Tag is "Monster" or "EnemyHero" or "EnemyCart" && !IsOthersPrey(tr);
+
+    static bool IsOthersPrey(Node tr) => tr.Find<CsMonster>() is { IsOthersPrey: true };
 
     // Automatic selection
 

@@ -172,13 +172,14 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     void EnableCollider(bool bEnabled)
     {
         if (m_capsuleCollider != null)
-            m_capsuleCollider.Enabled = bEnabled && !IsOthersPrey && !IsInOthersWar;
+            m_capsuleCollider.Enabled = bEnabled && !IsInOthersWar;
     }
 
     /// <summary>
-    /// A quest has released it for another hero, and nobody else can hurt it. Otherwise auto-fight would go on striking it in vain.
+    /// A quest has released it for another hero. Once it is after that hero, the player can select it, but nothing does so for him:
+    /// where the server lets nobody else hurt it, auto-fight would go on striking it in vain.
     /// </summary>
-    bool IsOthersPrey => m_bExclusive && m_guidExclusiveHeroId != MyHeroId;
+    public bool IsOthersPrey => m_bExclusive && m_guidExclusiveHeroId != MyHeroId;
 
     /// <summary>
     /// The hero can't attack the soldiers of a war in which he has no part. They are no targets, and clicks go to what is behind them.
@@ -222,7 +223,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
         if (m_bExclusive)
         {
             CreateHUD(strExclusiveHeroName, true);
-            EnableCollider(true);
+            EnableCollider(!IsOthersPrey);
             yield break;
         }
         EnableCollider(false);
