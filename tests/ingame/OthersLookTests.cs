@@ -91,11 +91,16 @@ public class OthersLookTests : OthersTest
 
         var cart = Assets.Get<Template>("Prefab/CartObject/cart").Create().Add<CsCartObject>();
         cart.Init(new PDSupplySupportQuestCartInstance { instanceId = 5, ownerId = hero.HeroId, position = new(0, 0, 0) });
+        (bool Driven, bool Parked) Seen() => (cart.RidindCart!.ActiveInTree, cart.Wagon!.ActiveInTree);
         App.Do(() => hero.NetEventCartGetOn(cart));
-        Assert.Equal((EnTransformationState.Cart, false), (hero.TransformationState, cart.Node.ActiveInTree));
-        App.Do(() => cart.NetEventCartAbnormalStateEffectStart(1, (int)CsMoveUnit.EnAbnormalState.Stun, 1, 1, 0, 5, null));
+        Assert.Equal((EnTransformationState.Cart, (false, false)), (hero.TransformationState, Seen()));
+        Assert.Equal(cart.Node, CsMyPlayer.FindTarget(default, default, "Hero", 2, tr => tr.Find<CsCartObject>() != null)); // for a robber
+        CsIngameData.Instance.UserViewFilter = EnUserViewFilter.All;
+        App.Do(hero.OnEventHideOptionChange);
+        Assert.Equal((true, false), Seen());
+        App.Do(hero.HideHero);
         App.Do(hero.NetEventCartGetOff);
-        Assert.True(cart.Node.ActiveInTree);
+        Assert.Equal((false, true), Seen());
         Assert.Empty(Errors);
     }
 

@@ -74,8 +74,7 @@ public partial class CsCartObject
     )
     {
         RemoveAbnormalEffect(alRemovedAbnormalEffects);
-        if (Node.ActiveInTree) // otherwise it is hidden with its driver
-            AbnormalSet(nAbnormalStateId, lAbnormalStateEffectId, 0, nAbnormalLevel, nDamageAbsorbShieldRemain, flRemainTime, true);
+        AbnormalSet(nAbnormalStateId, lAbnormalStateEffectId, 0, nAbnormalLevel, nDamageAbsorbShieldRemain, flRemainTime, true);
     }
 
     public void NetEventCartAbnormalStateEffectHit(

@@ -125,16 +125,8 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
             m_trRidindCart.Active = bRiding;
         if (m_trCart != null)
             m_trCart.Active = !bRiding;
-        if (bRiding)
-            return;
-        Node.Active = true; // its driver may have been hidden, and the cart with him
-        PutOnGround();
-    }
-
-    protected override void Hidden()
-    {
-        if (m_rtfHUD != null)
-            m_rtfHUD.Node.Active = false; // it would stay behind
+        if (!bRiding)
+            PutOnGround();
     }
 
     /// <summary>The server only knows the height of its last driver, which depends on his legs.</summary>

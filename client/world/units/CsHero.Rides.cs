@@ -27,12 +27,19 @@ public partial class CsHero
         _ => null,
     };
 
+    /// <summary>The part of the form that is hidden with the hero. A cart can still be attacked, and has the name plate.</summary>
+    Node? FormLook =>
+        IsTransformationStateCart() && m_csCartObject != null ? m_csCartObject.RidindCart
+        : Form == null ? null
+        : Form.Node;
+
     /// <summary>Shows both the hero and the form again. The hero's own body stays hidden while he is a monster.</summary>
     protected void ShowForm()
     {
-        if (Form == null)
+        var trLook = FormLook;
+        if (trLook == null)
             return;
-        Form.Node.Active = true;
+        trLook.Active = true;
         if (IsTransformationStateMonster())
             HideBody();
     }
@@ -40,8 +47,9 @@ public partial class CsHero
     /// <summary>Hides the hero and whatever the hero is riding or has turned into.</summary>
     protected void HideLooks()
     {
-        if (Form != null)
-            Form.Node.Active = false;
+        var trLook = FormLook;
+        if (trLook != null)
+            trLook.Active = false;
         HideBody();
     }
 
