@@ -48,7 +48,7 @@ sealed class Journal
                 _file = null;
                 File.Move(_path, Path.ChangeExtension(_path, ".old.log"), overwrite: true);
             }
-            _file ??= new(_path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+            _file ??= new(_path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
             _file.Seek(0, SeekOrigin.End); // another copy of the game may have written to it, too
             _file.Write(System.Text.Encoding.UTF8.GetBytes(text));
             _file.Flush();
