@@ -121,7 +121,7 @@ public partial class CsGuildManager
     }
 
     static void ToastGain(string strKey, long lGain) =>
-        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, string.Format(Text(strKey), lGain));
+        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString(strKey, lGain));
 
     void OnEventResGuildDonate(int nReturnCode, GuildDonateResponseBody responseBody)
     {

@@ -179,7 +179,11 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
         if (m_strRobber != null)
             CsGameEventUIToUI.Instance.OnEventToastMessage(
                 EnToastType.Normal,
-                string.Format(Text("A41_TXT_ROBBED"), m_strRobber, SupplySupportQuest!.GuaranteeGold - (eventBody.gold - MyHero.Gold))
+                CsConfiguration.Instance.GetString(
+                    "A41_TXT_ROBBED",
+                    m_strRobber,
+                    SupplySupportQuest!.GuaranteeGold - (eventBody.gold - MyHero.Gold)
+                )
             );
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (eventBody.gold, eventBody.maxGold);
         Reset();

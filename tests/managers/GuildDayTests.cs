@@ -193,6 +193,7 @@ public sealed class GuildDayTests : Playground
         Visit(Data.guildSupplySupportQuest.completionNpcId, ayla, bo);
         Stand(60, 40, far);
         var exp = bo.Hero.Exp;
+        bo.Now(_ => CsConfiguration.Instance.Dic["PUBLIC_GET_GUILDC"] = "+{"); // a faulty text must not cost him the rest
         Each(() => Manager.SendGuildSupplySupportQuestComplete(), ayla);
         Assert.Equal(
             [(40, 500L, 20), (40, 500L, 20), (0, 500L, 20)],
