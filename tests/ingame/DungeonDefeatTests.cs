@@ -124,7 +124,7 @@ public sealed class DungeonDefeatTests : DungeonTest
     {
         ReachBoss();
         KillAll();
-        Game.Run(() => Hero.Sheet.Hp = 0); // a trap
+        Game.Run(() => Hero.Sheet.Hp = 0); // the last of them struck back
         Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new(), Time.Now, null, true, false));
         Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead));
         var at = Me.Position;

@@ -121,8 +121,11 @@ public abstract class DungeonTest : SceneTest
         Until(() =>
         {
             GoToThem();
+            if (Hero.Place!.Monsters.Count == 0)
+                return false;
+            Settle(); // the client may still show the previous room
             if (Me.Do(() => CsDungeonManager.Instance.StoryDungeonStep!.Step) == lastRoom)
-                return Hero.Place!.Monsters.Count > 0;
+                return true;
             KillAll();
             return false;
         }, seconds: 120);
