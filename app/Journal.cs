@@ -46,7 +46,9 @@ sealed class Journal
             {
                 _file.Dispose();
                 _file = null;
-                File.Move(_path, Path.ChangeExtension(_path, ".old.log"), overwrite: true);
+                // Another copy of the game may have moved it already, and begun a new one.
+                if (new FileInfo(_path) is { Exists: true, Length: > Full })
+                    File.Move(_path, Path.ChangeExtension(_path, ".old.log"), overwrite: true);
             }
             _file ??= new(_path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
             _file.Seek(0, SeekOrigin.End); // another copy of the game may have written to it, too
