@@ -88,6 +88,8 @@ public class OthersLookTests : OthersTest
         App.Do(hero.NetEventHeroMountGetOff);
         App.Do(() => hero.NetEventHeroMountGetOn(Ids.Mount.SnowStag, 1));
         Assert.False(hero.Form!.Node.ActiveInTree);
+        App.Do(() => hero.NetEventHeroMountGetOn(Ids.Mount.Stag, 1));
+        Assert.False(hero.Form!.Node.ActiveInTree);
 
         var cart = Assets.Get<Template>("Prefab/CartObject/cart").Create().Add<CsCartObject>();
         cart.Init(new PDSupplySupportQuestCartInstance { instanceId = 5, ownerId = hero.HeroId, position = new(0, 0, 0) });

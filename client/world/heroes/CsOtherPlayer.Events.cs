@@ -95,6 +95,12 @@ public partial class CsOtherPlayer
         HideForm();
     }
 
+    protected override void ChangeMount()
+    {
+        base.ChangeMount();
+        HideForm();
+    }
+
     protected override void MountGetOff(bool bSend)
     {
         base.MountGetOff(bSend);

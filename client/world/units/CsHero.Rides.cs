@@ -124,7 +124,7 @@ public partial class CsHero
     }
 
     /// <summary>Replaces the mount after its look or kind has changed.</summary>
-    protected void ChangeMount()
+    protected virtual void ChangeMount()
     {
         if (!IsTransformationStateMount())
             return;
