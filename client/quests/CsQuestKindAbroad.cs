@@ -1,3 +1,5 @@
+using Mrvn.Net;
+
 namespace Mrvn;
 
 /// <summary>The nation's quests that lead to an NPC abroad and back.</summary>
@@ -64,9 +66,16 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
         }
     }
 
+    /// <summary>
+    /// The player may be answering another question, as the hero has searched by himself. After a lost connection it is too late to ask.
+    /// </summary>
     void AskAboutFind()
     {
-        if (Manager.State == EnAbroadState.Executed && !Manager.Auto)
+        if (Manager.State != EnAbroadState.Executed || Manager.Auto || !CsMrvnSession.Instance.IsConnected)
+            return;
+        if (CsPanelModal.IsAsking)
+            CsTimer.Once(c_flShow, AskAboutFind);
+        else
             Start(0);
     }
 

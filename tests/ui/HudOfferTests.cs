@@ -237,4 +237,44 @@ public sealed class HudOfferTests : HudTest
         Steps(1);
         Assert.Equal([ClientCommandName.FishingBaitUse], Sent());
     }
+
+    [Fact]
+    public void The_question_about_a_find_waits_until_the_player_has_answered_another_one()
+    {
+        App.Do(() => Hub.OnEventConfirm("Buy it?", "Yes", null, "No", null, true));
+        FindPoorBox();
+        Until(3);
+        Assert.Equal("Buy it?", Question);
+        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        Until(3);
+        Assert.StartsWith("Boxes so far: 1.", Question);
+    }
+
+    /// <summary>It mustn't touch the question whether to reconnect either: without an answer to that, the game can't go on.</summary>
+    [Fact]
+    public void A_find_just_before_the_connection_is_lost_raises_no_question()
+    {
+        FindPoorBox();
+        _peer.Channel.Dispose();
+        Until(3);
+        App.Input.KeyDown(Key.Escape);
+        App.Input.KeyUp(Key.Escape);
+        Until(3);
+        Assert.Null(Scenes.Find("MainUI")); // the player has given up
+    }
+
+    static string Question => Read(Panel("Canvas3/PanelModal"), "CommonModal/TextMessage");
+
+    /// <summary>The hero has searched by himself.</summary>
+    void FindPoorBox()
+    {
+        App.Do(() =>
+        {
+            CsMysteryBoxQuestManager.Instance.Init(new(), 1, Hero.CurrentDateTime);
+            CsMysteryBoxQuestManager.Instance.StartAutoPlay();
+        });
+        var find = new SEBMysteryBoxPickCompletedEventBody { pickCount = 1, pickedBoxGrade = 2 };
+        _peer.Tell(ServerEventName.MysteryBoxPickCompleted, Body.SerializeRaw(find));
+        Steps(1);
+    }
 }
