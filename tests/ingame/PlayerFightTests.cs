@@ -508,6 +508,17 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(best, Hero.TargetEnemy);
     }
 
+    /// <summary>Monsters strike at the same moment, but one of them swings longer.</summary>
+    [Fact]
+    public void The_last_of_several_simultaneous_hits_counts_in_whatever_order_they_are_shown()
+    {
+        foreach (var unit in (CsMoveUnit[])[Hero, Foe(new(0, 0, 2))])
+        {
+            foreach (var hp in (int[])[30, 20, 40]) unit.AttackByHit(Hit(hp), Time.Now, null, false, false);
+            Assert.Equal(20, unit.Hp);
+        }
+    }
+
     [Fact]
     public void An_old_hit_doesnt_bring_back_the_health_of_a_monsters_body()
     {

@@ -172,7 +172,7 @@ public partial class CsHeroClone
         if (Dead)
             return;
         if (flHitTime >= m_flHpChangeTime)
-            (m_flHpChangeTime, Hp) = (flHitTime, Math.Min(HitResult.hp, AddHitResult?.hp ?? int.MaxValue));
+            (m_flHpChangeTime, Hp) = (flHitTime, HpAfter(HitResult, flHitTime, AddHitResult));
         if (Hp == 0)
             Fall(0);
     }

@@ -31,7 +31,7 @@ public partial class CsOtherPlayer
         if (Dead)
             return;
         if (flHitTime >= m_flHpChangeTime)
-            ChangeHp(Math.Min(HitResult.hp, AddHitResult?.hp ?? int.MaxValue), flHitTime);
+            ChangeHp(HpAfter(HitResult, flHitTime, AddHitResult), flHitTime);
         if (Hp == 0)
             DelayDead();
     }

@@ -44,7 +44,7 @@ public partial class CsMyPlayer
         if (HitResult.damage > MaxHp * c_flBigHit && World.InGameCamera != null)
             World.InGameCamera.DoShake(c_nBigHitShake, false);
         if (flHitTime >= m_flHpChangeTime)
-            SetHp(Math.Min(HitResult.hp, AddHitResult?.hp ?? int.MaxValue), flHitTime);
+            SetHp(HpAfter(HitResult, flHitTime, AddHitResult), flHitTime);
         if (Hp == 0)
             MyHeroDead();
     }

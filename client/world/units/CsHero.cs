@@ -40,7 +40,6 @@ public abstract partial class CsHero : CsMoveUnit
     protected int m_nMoveStopWaitCount;
     protected bool m_bInvincibility;
     protected bool m_bBattleMode;
-    protected float m_flHpChangeTime;
 
     public Guid PlaceInstanceId { get => m_guidPlaceInstanceId; set => m_guidPlaceInstanceId = value; }
     public bool BattleMode { get => m_bBattleMode; set => m_bBattleMode = value; }

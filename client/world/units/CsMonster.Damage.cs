@@ -7,9 +7,6 @@ public partial class CsMonster
     /// <summary>The only kind of monster that is just an obstacle. It disappears at once.</summary>
     const string c_strBarricade = "mon_11001_Barricade";
 
-    /// <summary>When the hit points were last set. Older results are ignored.</summary>
-    protected float m_flHpChangeTime;
-
     /// <summary>Tells the players that this boss has recovered. If it does so again before they are told, once is enough.</summary>
     Routine? m_recovery;
 
@@ -26,8 +23,7 @@ public partial class CsMonster
         }
         if (m_bDead || flHitTime < m_flHpChangeTime)
             return;
-        m_flHpChangeTime = flHitTime;
-        Hp = Math.Min(HitResult.hp, AddHitResult?.hp ?? int.MaxValue);
+        (m_flHpChangeTime, Hp) = (flHitTime, HpAfter(HitResult, flHitTime, AddHitResult));
         if (bMyHero)
             ShowHitByMyHero();
         if (m_nHp == 0)

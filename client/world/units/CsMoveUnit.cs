@@ -26,6 +26,10 @@ public abstract partial class CsMoveUnit : Component
     protected float m_flRadius = 0.5f;
     protected float m_flHeght = 1;
     protected bool m_bDead;
+
+    /// <summary>When the hit points were last set. Older results are ignored.</summary>
+    protected float m_flHpChangeTime;
+
     protected readonly CsSimpleTimer m_timer = new();
 
     public long InstanceId { get => m_lInstanceId; set => m_lInstanceId = value; }
@@ -59,6 +63,16 @@ public abstract partial class CsMoveUnit : Component
 
     /// <summary>Shows a hit on this unit that the server approved at flHitTime.</summary>
     public virtual void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback) { }
+
+    /// <summary>
+    /// The hit points that a hit leaves. The server lets several attackers strike at the same moment, and their hits are shown in any
+    /// order: the last of them has left the fewest.
+    /// </summary>
+    protected int HpAfter(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult)
+    {
+        var nHp = Math.Min(HitResult.hp, AddHitResult?.hp ?? int.MaxValue);
+        return flHitTime == m_flHpChangeTime ? Math.Min(nHp, Hp) : nHp;
+    }
 
     /// <summary>Pauses the animation for a moment after a hit has landed, to give it weight. Afterwards the animation catches up.</summary>
     protected void HoldStill()
