@@ -139,6 +139,32 @@ public sealed class SceneUnitsTests : SceneTest
         Assert.Equal((false, 7, 6), client.Do(() => (shown.IsTransformationStateMount(), shown.Hp, MathF.Round(shown.Node.Position.X))));
     }
 
+    [Fact]
+    public void The_last_blow_of_a_hero_who_leaves_still_counts()
+    {
+        var (client, id) = (Play("Ayla"), Guid.NewGuid());
+        var bo = Game.Run(() => Game.The<Entrance>().Describe(Game.People.Hero(client.HeroId)!));
+        (bo.id, bo.position) = (id, s_here);
+        client.Do(() => { Tell(client, 's'); client.Hear(new SEBHeroInterestAreaEnterEventBody { hero = bo }); });
+        Steps(60);
+        var monster = client.Do(() => client.Children("Monster").First(node => node.Name == Id.ToString()).Get<CsMonster>());
+        var blow = Blow(60);
+        (blow.hitResult.attacker, blow.hitResult.skillId, blow.hitResult.chainSkillId, blow.hitResult.hitId) = (
+            new PDHeroAttacker { heroId = id },
+            1,
+            1,
+            1
+        );
+        client.Hear(new SEBHeroSkillCastEventBody { heroId = id, skillId = 1, chainSkillId = 1, heroTargetPosition = s_here });
+        client.Hear(blow);
+        Steps(2);
+        Assert.Equal(100, client.Do(() => monster.Hp)); // his sword is still in the air
+        client.Hear(new SEBHeroExitEventBody { heroId = id });
+        Steps(2);
+        Assert.Equal(60, client.Do(() => monster.Hp));
+        Assert.Empty(client.Errors);
+    }
+
     static void Tell(SceneClient client, char letter)
     {
         SEBServerEventBody news = letter switch

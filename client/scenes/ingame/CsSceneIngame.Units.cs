@@ -54,6 +54,7 @@ public abstract partial class CsSceneIngame
         if (!m_dicHeros.Remove(guidHeroId, out var hero))
             return;
         m_listOtherPlayer.Remove(hero);
+        hero.EndAllCasts();
         hero.Node.Destroy();
         RemoveObjectCheck();
     }

@@ -219,7 +219,8 @@ public partial class CsOtherPlayer
             Apply(cast.Rest());
     }
 
-    void EndAllCasts()
+    /// <summary>Shows all hits that still wait. They count even if the hero dies or leaves.</summary>
+    internal void EndAllCasts()
     {
         while (m_listHeroAttackInfo.Count > 0)
             EndCast(m_listHeroAttackInfo[0]);
