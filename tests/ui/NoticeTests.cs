@@ -85,6 +85,24 @@ public sealed class NoticeTests : UiTest
         }
     }
 
+    /// <summary>Some players keep the chat open for hours, and go on fighting.</summary>
+    [Fact]
+    public void News_covers_neither_the_open_chat_nor_the_name_of_the_target()
+    {
+        var target = Scenes.GetNode("PanelTargetGUI").Get("ImageMonsterTargetGUI");
+        App.Do(() =>
+        {
+            target.Active = true;
+            Scenes.GetNode("PopupMiniChat").Get<Button>().Click();
+            Hub.OnEventToastSystem("The giants are back in Candle Bay and the Gilder Wood.");
+        });
+        Steps(5);
+        Picture("news-chat");
+        var news = Scenes.GetNode("PanelToast/SystemToast");
+        foreach (var other in (Node[])[Scenes.GetNode("PopupChat/ImageBackGround"), target, Scenes.GetNode("PanelSkill/ButtonSkill2")])
+            Assert.False(Covers(news, other), $"{other}");
+    }
+
     static void Ask(bool ask)
     {
         if (ask)

@@ -4,8 +4,11 @@ namespace Mrvn;
 // time. Questions from other players take the place of the lower texts and the banner.
 public partial class CsPanelToast
 {
-    /// <summary>Scrolling news would cover the buttons of a page, so there they move between its title and the gold.</summary>
-    const float c_flNews = 140, c_flNewsOnPage = -40, c_flNewsBelowTop = 44;
+    /// <summary>
+    /// Scrolling news would cover the buttons of a page, so there they move between its title and the gold. If only the chat is open, they
+    /// have room between it and the skills.
+    /// </summary>
+    const float c_flNews = 140, c_flNewsOnPage = -40, c_flNewsBelowTop = 44, c_flNewsBesideChat = 192;
 
     // Names of places are higher than other banners, as they appear while the hero's name plate is below them.
     const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flPlacesTop = 196, c_flBannersTop = 222, c_flText = 52, c_flGap = 6;
@@ -80,9 +83,9 @@ public partial class CsPanelToast
         if (m_trBanner != null)
             m_trBanner.Active = !CsPanelTimerModal.IsAsking;
         if (m_trSystemToast != null)
-            m_trSystemToast.Rect.Position = EscapeKey.HasWork
+            m_trSystemToast.Rect.Position = EscapeKey.HidesRoad
                 ? new(c_flNewsOnPage, App.Screen.Units.Y - c_flNewsBelowTop)
-                : new(0, c_flNews);
+                : new(CsPanelChat.IsWindowOpen ? c_flNewsBesideChat : 0, c_flNews);
         if (!HasTexts)
             return;
         // Move the texts aside so that they don't cover the speaker's face or the chat.
