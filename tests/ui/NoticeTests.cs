@@ -87,7 +87,7 @@ public sealed class NoticeTests : UiTest
 
     /// <summary>Some players keep the chat open for hours, and go on fighting.</summary>
     [Fact]
-    public void News_covers_neither_the_open_chat_nor_the_name_of_the_target()
+    public void News_and_battle_power_cover_neither_the_open_chat_nor_the_name_of_the_target()
     {
         var target = Scenes.GetNode("PanelTargetGUI").Get("ImageMonsterTargetGUI");
         App.Do(() =>
@@ -95,12 +95,14 @@ public sealed class NoticeTests : UiTest
             target.Active = true;
             Scenes.GetNode("PopupMiniChat").Get<Button>().Click();
             Hub.OnEventToastSystem("The giants are back in Candle Bay and the Gilder Wood.");
+            Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 60);
         });
         Steps(5);
         Picture("news-chat");
-        var news = Scenes.GetNode("PanelToast/SystemToast");
+        var (news, power) = (Scenes.GetNode("PanelToast/SystemToast"), Scenes.GetNode("PanelToast/BattleChangeToast/ImageBackground"));
+        Assert.Equal((1, false), (news.Rect.Alpha, Covers(news, power)));
         foreach (var other in (Node[])[Scenes.GetNode("PopupChat/ImageBackGround"), target, Scenes.GetNode("PanelSkill/ButtonSkill2")])
-            Assert.False(Covers(news, other), $"{other}");
+            Assert.False(Covers(news, other) || Covers(power, other), $"{other}");
     }
 
     static void Ask(bool ask)
