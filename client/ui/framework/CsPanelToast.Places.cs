@@ -45,12 +45,17 @@ public partial class CsPanelToast
     /// </summary>
     internal static bool IsCovering => CsIngameData.Instance.Directing || IsCoveringName;
 
+    /// <summary>The same for a banner that also reaches players who never close the chat, and is shown beside it.</summary>
+    internal static bool IsCoveringBesideChat => CsIngameData.Instance.Directing || IsRoadCovered;
+
     /// <summary>The name of a place may appear while the hero is shown walking in.</summary>
-    static bool IsCoveringName =>
+    static bool IsCoveringName => EscapeKey.HasWork || IsRoadCovered;
+
+    static bool IsRoadCovered =>
         IsTalking
         || CsIngameData.Instance.MyHeroDead
         || CsPanelFade.IsDark
-        || EscapeKey.HasWork
+        || EscapeKey.HidesRoad
         || CsGameEventToIngame.Instance.IsTutorialShowing
         || CsSceneMainUI.IsRunOver
         || CsPanelModal.IsAsking

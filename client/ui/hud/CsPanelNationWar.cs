@@ -6,7 +6,7 @@ namespace Mrvn;
 public class CsPanelNationWar : HudPanel
 {
     const string c_strPictures = "GUI/PopupNationWar/";
-    const float c_flGuide = 3, c_flNewsGetOld = 30;
+    const float c_flGuide = 3, c_flNewsGetOld = 30, c_flBesideChat = 180;
 
     Node m_imageNationWarMonster;
 
@@ -179,7 +179,10 @@ public class CsPanelNationWar : HudPanel
         m_iEnumeratorNationWarGuide ??= Run(NationWarGuide());
     }
 
-    /// <summary>Makes way for whatever the player opens. News that has got old meanwhile is dropped.</summary>
+    /// <summary>
+    /// Makes way for whatever the player opens, except the chat, in which a nation makes its plans. News that has got old meanwhile is
+    /// dropped.
+    /// </summary>
     IEnumerator<Wait> NationWarGuide()
     {
         // Yield first, so that the routine is stored before it can end.
@@ -188,7 +191,7 @@ public class CsPanelNationWar : HudPanel
         var template = UI.LoadAsset<Template>(c_strPictures + "ImageNationWarGuide")!;
         while (m_queueStrMessage.Count > 0)
         {
-            yield return Wait.Until(() => panel.IsBannerPlaceFree && !CsPanelToast.IsCovering);
+            yield return Wait.Until(() => panel.IsBannerPlaceFree && !CsPanelToast.IsCoveringBesideChat);
             if (!m_queueStrMessage.TryDequeue(out var news))
                 break;
             if (Time.Now > news.End)
@@ -196,7 +199,11 @@ public class CsPanelNationWar : HudPanel
             var strip = panel.CreateBanner(template, panel.Node, "NationWarGuide");
             GetLabel(strip, "Text").Text = news.Text;
             strip.Destroy(after: c_flGuide);
-            yield return Wait.Until(() => strip == null || CsPanelToast.IsCovering);
+            while (strip != null && !CsPanelToast.IsCoveringBesideChat)
+            {
+                strip.Rect.Position = strip.Rect.Position with { X = CsPanelChat.IsWindowOpen ? c_flBesideChat : 0 };
+                yield return Wait.Frame;
+            }
             if (strip != null)
                 strip.Destroy();
         }
