@@ -85,23 +85,26 @@ public sealed class NoticeTests : UiTest
         }
     }
 
-    /// <summary>Some players keep the chat open for hours, and go on fighting.</summary>
-    [Fact]
-    public void News_and_battle_power_cover_neither_the_open_chat_nor_the_name_of_the_target()
+    /// <summary>Some players keep the chat open for hours, or read what their next goal is, and go on fighting.</summary>
+    [Theory]
+    [InlineData("PopupChat/ImageBackGround")]
+    [InlineData("PanelAttainment/Attainment")]
+    public void News_and_battle_power_cover_neither_what_is_open_at_the_side_nor_the_name_of_the_target(string side)
     {
         var target = Scenes.GetNode("PanelTargetGUI").Get("ImageMonsterTargetGUI");
         App.Do(() =>
         {
             target.Active = true;
-            Scenes.GetNode("PopupMiniChat").Get<Button>().Click();
+            if (side.Contains("Chat")) Scenes.GetNode("PopupMiniChat").Get<Button>().Click();
+            else CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
             Hub.OnEventToastSystem("The giants are back in Candle Bay and the Gilder Wood.");
             Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 60);
         });
         Steps(5);
-        Picture("news-chat");
+        Picture("news-" + side[5..9]);
         var (news, power) = (Scenes.GetNode("PanelToast/SystemToast"), Scenes.GetNode("PanelToast/BattleChangeToast/ImageBackground"));
         Assert.Equal((1, false), (news.Rect.Alpha, Covers(news, power)));
-        foreach (var other in (Node[])[Scenes.GetNode("PopupChat/ImageBackGround"), target, Scenes.GetNode("PanelSkill/ButtonSkill2")])
+        foreach (var other in (Node[])[Scenes.GetNode(side), target, Scenes.GetNode("PanelSkill/ButtonSkill2")])
             Assert.False(Covers(news, other) || Covers(power, other), $"{other}");
     }
 
