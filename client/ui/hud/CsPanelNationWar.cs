@@ -30,7 +30,7 @@ public class CsPanelNationWar : HudPanel
     {
         m_imageNationWarMonster = Get<Node>("ImageNationWarMonster");
         Bind(m_imageNationWarMonster.Get<Button>("ButtonConvergingAttackIcon"), OnClickNationWarConvergingAttack);
-        m_nCount = DefendersWizards;
+        CountWizards();
         War.EventNationTransmission += OnEventNationTransmission;
     }
 
@@ -123,7 +123,8 @@ public class CsPanelNationWar : HudPanel
             m_nCount = 2;
     }
 
-    void OnEventNationWarInfo() => m_nCount = DefendersWizards;
+    [Hears("EventNationWarInfo", "EventHeroLogin")]
+    void CountWizards() => m_nCount = DefendersWizards;
 
     void OnEventNationWarMonsterEmergency(int nArrangeId) => TellOf(nArrangeId, "A70_TXT_04001");
 

@@ -319,6 +319,24 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
+    public void After_a_lost_connection_the_news_counts_the_wizards_who_have_come_back()
+    {
+        const string again = "PanelModal/CommonModal/Buttons/Button1";
+        BeginWar();
+        Steps(15);
+        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonNonAttend");
+        foreach (var wizard in (int[])[2, 3])
+            Me.Hear(new SEBNationWarMonsterDeadEventBody { monsterArrangeId = wizard });
+        Me.Pull();
+        Until(() => Me.Shown(again));
+        Tap(again);
+        Until(() => Me.Stands && Me.Do(() => CsNationWarManager.Instance.WizardsOf(2)) == 2);
+        Steps(300, LongFrame); // the earlier news is old by now
+        Me.Hear(new SEBNationWarMonsterDeadEventBody { monsterArrangeId = 2 });
+        Until(() => Read("PanelToast/NationWarGuide/Text").StartsWith("Only one wizard", StringComparison.Ordinal), 30);
+    }
+
+    [Fact]
     public void A_result_refused_by_the_server_does_not_darken_the_screen()
     {
         Me.Do(() => Popup.Open<CsPopupNationWarResult>("GUI/PopupNationWar/PopupNationWarResult")!.DisplayNationWarResult());
