@@ -154,15 +154,19 @@ public partial class CsPanelChat
             // The link is sent only if the name of the gear is still in the text.
             var nName = m_pDChattingLink == null ? -1 : strText.IndexOf(m_strItemName, StringComparison.Ordinal);
             var link = nName < 0 ? null : m_pDChattingLink;
+            var (nChannel, guidPartner) = (m_nChannel, m_guidTargetHeroId);
             CsCommandEventManager.Instance.SendChattingMessageSend(
-                m_nChannel,
+                nChannel,
                 nName < 0 ? [strText] : [strText[..nName], strText[(nName + m_strItemName.Length)..]],
                 link,
-                m_guidTargetHeroId,
+                guidPartner,
                 () =>
             {
-                if (m_input.Text == "")
-                    SetInput(strText, link);
+                if (m_input.Text != "")
+                    return;
+                if (!m_input.Node.ActiveInTree)
+                    ShowChannel(nChannel, guidPartner); // where he sees it, or it would go along with his next message to somebody else
+                SetInput(strText, link);
             });
             m_flTime = Time.Now + Config.ChattingMinInterval;
             (m_input.Text, m_pDChattingLink) = ("", null);

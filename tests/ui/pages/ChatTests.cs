@@ -314,6 +314,40 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void A_refused_whisper_waits_in_its_own_conversation()
+    {
+        var (bo, cy) = (Play("Bo"), Play("Cy"));
+        Whisper(bo);
+        bo.Do(() => CsCommandEventManager.Instance.SendHeroLogOut());
+        Tap("PopupMiniChat");
+        Tap(Window + "ChatChannel/Toggle6");
+        Tap(Window + "ImageTop/ButtonExit");
+        Enter();
+        Me.App.Input.Type("Wait!");
+        Steps(2);
+        Enter();
+        Settle(5);
+
+        // Cy is the latest partner now, and must not get what was meant for Bo.
+        Whisper(cy);
+        Enter();
+        Assert.Equal(("Bo", "Wait!"), (Read(Window + "ImageTop/TextName"), Read(Window + "InputChat/InputField/Text")));
+
+        void Whisper(SceneClient client)
+        {
+            client.Do(() => Hub.OnEventOpenOneToOneChat(Me.HeroId));
+            Say(client, "Hello");
+        }
+
+        void Enter()
+        {
+            Me.App.Input.KeyDown(Key.Enter);
+            Me.App.Input.KeyUp(Key.Enter);
+            Steps(2);
+        }
+    }
+
+    [Fact]
     public void A_whisper_can_be_begun_before_its_partner_is_chosen()
     {
         var bo = Play("Bo");
