@@ -23,6 +23,9 @@ public partial class CsPanelChat
     /// </summary>
     CsSimpleHero? m_csInvited;
 
+    /// <summary>The partner for whom the text in the field was begun; none if it is for a whole channel.</summary>
+    Guid m_guidBegunFor;
+
     /// <summary>When the next message may be sent.</summary>
     float m_flTime;
 
@@ -39,7 +42,11 @@ public partial class CsPanelChat
         m_input = Part("InputChat/InputField").Get<TextField>();
         m_input.Limit = Config.ChattingMaxLength;
         m_input.Submitted.Set(OnEnter);
-        m_input.Changed.Set(_ => TellWhenFull());
+        m_input.Changed.Set(_ =>
+        {
+            m_guidBegunFor = m_guidTargetHeroId;
+            TellWhenFull();
+        });
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
         m_inputNoSend = Part("TextNoSend").Get<TextField>();
@@ -98,8 +105,16 @@ public partial class CsPanelChat
             ShowChannel(c_nWhispers, partner.HeroId);
         else
             ShowChannel((int)EnChattingType.Nation);
-        m_input.Text += strText;
+        GoOn(strText);
         Ui.Selected = m_input.Node;
+    }
+
+    /// <summary>Adds to what is already in the field, unless that is half a whisper to somebody else.</summary>
+    void GoOn(string strText)
+    {
+        if (m_guidBegunFor != default && m_guidBegunFor != m_guidTargetHeroId)
+            (m_input.Text, m_pDChattingLink) = ("", null);
+        m_input.Text += strText;
     }
 
     /// <summary>A whisper that was begun before the player had chosen anybody goes on in the conversation.</summary>
@@ -107,8 +122,8 @@ public partial class CsPanelChat
     {
         if (IsListOfWhispers)
             return;
-        if (m_nChannel == c_nWhispers)
-            m_input.Text += m_inputNoSend.Text;
+        if (m_nChannel == c_nWhispers && m_inputNoSend.Text != "")
+            GoOn(m_inputNoSend.Text);
         m_inputNoSend.Text = "";
     }
 
@@ -223,6 +238,7 @@ public partial class CsPanelChat
             return;
         if (LinkTo(gear) is { } link)
             SetInput(NameOf(link), link);
+        m_guidBegunFor = default; // whoever he was talking to, he may want to show it to others
         OnClickChatOpen();
         if (m_nChannel == c_nAll) // the list of all channels has no text field
             ShowChannel((int)EnChattingType.Nation);

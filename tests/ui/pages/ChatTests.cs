@@ -314,7 +314,7 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void A_refused_whisper_waits_in_its_own_conversation()
+    public void A_whisper_that_was_not_sent_reaches_nobody_else()
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));
         Whisper(bo);
@@ -332,6 +332,24 @@ public sealed class ChatTests : PageTest
         Whisper(cy);
         Enter();
         Assert.Equal(("Bo", "Wait!"), (Read(Window + "ImageTop/TextName"), Read(Window + "InputChat/InputField/Text")));
+
+        // Nor does it go along with the first words to everybody. What was begun for them does.
+        foreach (var (text, field) in new[] { ("Does", "Does"), (" anybody", "Does anybody") })
+        {
+            Tap(Window + "ChatChannel/Toggle0");
+            Me.App.Input.Type(text);
+            Steps(2);
+            Assert.Equal(field, Read(Window + "InputChat/InputField/Text"));
+        }
+
+        // Gear that he shares during a conversation may be for anybody, too.
+        var sword = Me.Do(() => Me.Hero.HeroMainGearList[0]);
+        Me.Do(() => Hub.OnEventOpenOneToOneChat(cy.HeroId));
+        Me.Do(() => Hub.OnEventGearShare(sword));
+        Tap(Window + "ChatChannel/Toggle0");
+        Me.App.Input.Type("!");
+        Steps(2);
+        Assert.Equal(sword.MainGear.Name + "!", Read(Window + "InputChat/InputField/Text"));
 
         void Whisper(SceneClient client)
         {
