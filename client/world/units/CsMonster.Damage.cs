@@ -15,6 +15,7 @@ public partial class CsMonster
     public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)
     {
         RemoveAbnormalEffect(HitResult.removedAbnormalStateEffects);
+        RemoveAbnormalEffect(AddHitResult?.removedAbnormalStateEffects);
         if (MyHero != null && Ingame?.GetAttacker(HitResult.attacker) == MyHero)
         {
             SetDamageText(HitResult, false);
