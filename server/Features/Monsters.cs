@@ -17,6 +17,9 @@ sealed class Monsters : Rules
     /// <summary>Seconds between two decisions, and between two moves of a monster that the server leads.</summary>
     const float Step = .25f;
 
+    /// <summary>How many seconds a wounded monster waits for a hero who has left the game. A broken line ends no fight.</summary>
+    const double Memory = 60;
+
     readonly HashSet<Place> _alive = [];
     readonly PriorityQueue<(Herd Herd, Place Place), DateTimeOffset> _reborn = new();
 
@@ -26,6 +29,10 @@ sealed class Monsters : Rules
             foreach (var herd in Game.Wild.Herds.Where(herd => herd.ContinentId == place.ContinentId))
                 for (var i = 0; i < herd.Count; i++)
                     Add(herd, place);
+        // Nothing happens where nobody is, so what was after the hero when he left the game still is, however long ago that was.
+        foreach (var monster in place.Monsters.Values.Where(one => one.OwnerType == MonsterOwnerType.Target && one.Owner == hero))
+            if (place.IsContinent && (Now - monster.StruckAt).TotalSeconds > Memory)
+                GiveUp(monster, place.Around(monster).ToArray());
     }
 
     /// <summary>Monsters forget a hero who leaves the game.</summary>

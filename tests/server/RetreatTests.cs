@@ -68,4 +68,26 @@ public sealed class RetreatTests : BraveWorld
         Pass(1);
         Assert.NotEmpty(ayla.Heard<SEBHeroHitEventBody>());
     }
+
+    /// <summary>Nobody else is in the land meanwhile.</summary>
+    [Theory, InlineData(5, true), InlineData(900, false)]
+    public void A_peaceful_monster_fights_on_after_a_broken_line_but_not_for_ever(double secondsAway, bool fightsOn)
+    {
+        var ayla = Veteran("Ayla");
+        ayla.Walk(new(0, 0, -60));
+        var (place, at) = (HeroOf(ayla).Place!, HeroOf(ayla).Position);
+        var row = Data.monsters.Single(monster => monster.monsterId == Ids.Monster.DewSlime);
+        var slime = place.Monsters[500] = new(500, row, place, at with { x = 2 }, strength: 99) { OffenseFactor = .01f };
+        ayla.Hit(slime.InstanceId, skillId: 1);
+        Pass(1);
+        Assert.Equal((MonsterOwnerType.Target, true), (slime.OwnerType, slime.Hp < slime.MaxHp));
+
+        ayla.Channel.Dispose();
+        Pass(secondsAway);
+        var again = Join(ayla.Token);
+        again.LogIn();
+        again.EnterWorld(ayla.HeroId);
+        Pass(10);
+        Assert.Equal((fightsOn, fightsOn), (again.Heard<SEBHeroHitEventBody>().Length > 0, slime.Hp < slime.MaxHp));
+    }
 }
