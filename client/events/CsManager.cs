@@ -20,7 +20,7 @@ public abstract class CsManager
     /// <summary>The player has clicked something to send the command.</summary>
     bool m_bClicked;
 
-    /// <summary>The hero was still alive when the command was sent.</summary>
+    /// <summary>When the command was sent, the hero was still alive, or the player couldn't know better.</summary>
     bool m_bSentAlive;
     Action? m_stopHearing;
 
@@ -183,7 +183,8 @@ public abstract class CsManager
     {
         if (!CanSend)
             return false;
-        (m_bWaitResponse, m_bClicked, m_bSentAlive) = (true, App.Current.Input.Commit(), !CsIngameData.Instance.MyHeroDead);
+        (m_bWaitResponse, m_bClicked) = (true, App.Current.Input.Commit());
+        m_bSentAlive = !CsIngameData.Instance.MyHeroDead || IsHeroFalling;
         var enName = MessageNames.CommandOf(body.GetType());
         CsMrvnSession.Instance.Send(enName, body);
         return true;

@@ -338,10 +338,18 @@ public sealed class PlayerRoadTests : SceneTest
     {
         var client = Play("Ayla");
         Assert.True(IsToldWhyNot());
-        client.Hear(new SEBHeroHitEventBody { heroId = client.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Strike();
         Assert.False(IsToldWhyNot());
-        Assert.False(IsToldWhyNot(() => Until(() => client.Do(() => CsIngameData.Instance.MyHeroDead))));
+        Assert.False(IsToldWhyNot(WaitForDeath));
         Assert.True(IsToldWhyNot());
+        client.Do(() => Me(client).NetEventRevive(0));
+        Strike();
+        WaitForDeath();
+        Assert.False(IsToldWhyNot(() => Steps(30))); // pages and conversations stay open until he lies on the ground
+
+        void Strike() =>
+            client.Hear(new SEBHeroHitEventBody { heroId = client.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        void WaitForDeath() => Until(() => client.Do(() => CsIngameData.Instance.MyHeroDead));
 
         bool IsToldWhyNot(Action? meanwhile = null)
         {

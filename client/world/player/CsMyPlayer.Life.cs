@@ -22,8 +22,11 @@ public partial class CsMyPlayer
     DelayedCall? m_deathNotice;
     DelayedCall? m_fall;
 
-    /// <summary>The fatal hit is still to be shown, but for the server, the hero is already dead.</summary>
-    public bool IsFalling => !Dead && m_deathNotice is { IsDone: false };
+    /// <summary>The hero is dead, but he hasn't reached the ground, and the player hasn't been told.</summary>
+    bool m_bCollapses;
+
+    /// <summary>For the server, the hero is already dead, but the player can't know it yet: the fatal hit is still to be shown.</summary>
+    public bool IsFalling => Dead ? m_bCollapses : m_deathNotice is { IsDone: false };
 
     /// <summary>An effect that has ended mustn't count towards the displayed attributes either.</summary>
     public override void RemoveAbnormalEffect(long[]? alAbnormalStateEffectInstanceId)
@@ -222,7 +225,7 @@ public partial class CsMyPlayer
         ResetTarget();
         SetAutoPlay(null);
         SetHp(0, Time.Now);
-        Dead = true;
+        (Dead, m_bCollapses) = (true, true);
         m_fall = Invoke(DelayDead, c_flDeathDelay);
     }
 
@@ -256,6 +259,7 @@ public partial class CsMyPlayer
     public void OnAnimDeadStart()
     {
         Log.Info($"OnAnimDeadStart          CsIngameData.Instance.MyHeroDead = {World.MyHeroDead}");
+        m_bCollapses = false;
         if (!Dead)
             return;
         DropSkills();
