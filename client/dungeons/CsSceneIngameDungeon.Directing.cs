@@ -86,6 +86,8 @@ public abstract partial class CsSceneIngameDungeon
 
     void StandBefore(CsMonster? csMonster, float flDistance) => Boss(csMonster, boss => Mine(hero =>
     {
+        if (hero.Dead)
+            return; // he has fallen since the entrance began
         hero.SelectTarget(boss.Node, true);
         hero.Node.Position = boss.Node.Position + boss.Node.Forward * flDistance;
         hero.Node.LookAt(boss.Node.Position);

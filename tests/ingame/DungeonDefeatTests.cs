@@ -119,18 +119,20 @@ public sealed class DungeonDefeatTests : DungeonTest
         GetUp();
     }
 
-    [Fact]
-    public void A_fallen_hero_stays_where_he_lies_while_a_boss_makes_his_entrance()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_fallen_hero_stays_where_he_lies_while_a_boss_makes_his_entrance(bool hasBegun)
     {
         ReachBoss();
         KillAll();
+        if (hasBegun)
+            Until(() => Me.Do(() => CsIngameData.Instance.Directing));
         Game.Run(() => Hero.Sheet.Hp = 0); // the last of them struck back
         Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new(), Time.Now, null, true, false));
         Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead));
         var at = Me.Position;
         Until(() => Hero.Place!.Monsters.Count > 0);
         Steps(60);
-        Assert.Equal((false, at), (Me.Do(() => CsIngameData.Instance.Directing), Me.Position));
+        Assert.Equal((hasBegun, at), (Me.Do(() => CsIngameData.Instance.Directing), Me.Position));
     }
 
     [Fact]
