@@ -57,17 +57,19 @@ public class OthersLookTests : OthersTest
         var world = CsIngameData.Instance;
         world.UserViewFilter = EnUserViewFilter.Other;
         Scene.Answers["IsContinent"] = _ => true;
-        var (friend, enemy) = (Other(), Other(change: h => h.nationId = 2));
+        var (friend, enemy) = (Other(), Other(change: h => (h.nationId, h.participatedCreatureId) = (2, Data.CreatureList[0].CreatureId)));
         Run(.2f);
+        var companion = Scenes.FindFirst<CsCreatureObject>()!.Node.Get<Figure>();
         bool Seen(CsHero hero) => hero.Node.Get<Figure>().HasBody && Worn(hero).Count > 0;
         Assert.Equal(("Hero", "EnemyHero"), (friend.Node.Tag, enemy.Node.Tag));
-        Assert.Equal((true, false, false), (Seen(friend), Seen(enemy), enemy.View));
+        Assert.Equal((true, false, false, false), (Seen(friend), Seen(enemy), enemy.View, companion.Enabled));
         App.Do(() => enemy.NetEventHeroMainGearUnequip(default)); // changes the equipment, but the hero stays hidden
         Run(.2f);
         Assert.False(Seen(enemy));
         world.TargetTransform = enemy.Node;
         enemy.SelectHero(true);
-        Assert.True(Seen(enemy));
+        Run(.1f);
+        Assert.True(Seen(enemy) && companion.Enabled);
         enemy.NetEventSafeModeStarted();
         Assert.Equal(("Hero", 1), (enemy.Node.Tag, Scene.Of("TartgetReset").Count));
         world.TargetTransform = null;

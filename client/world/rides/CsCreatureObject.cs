@@ -22,6 +22,9 @@ public class CsCreatureObject : CsMoveUnit
     const int c_nStuckCount = 51;
 
     Node? m_trOwner;
+
+    /// <summary>Null if the creature is the player's own, which is always shown.</summary>
+    CsOtherPlayer? m_csOtherPlayer;
     Agent? m_OwerNavMeshAgent;
     Vector3 m_vtMovePos;
     Vector3 m_vtPrevPos;
@@ -31,7 +34,7 @@ public class CsCreatureObject : CsMoveUnit
 
     public void Init(CsCreature csCreature, Node trOwner)
     {
-        (m_trOwner, Node.Name) = (trOwner, csCreature.CreatureCharacter.Name);
+        (m_trOwner, m_csOtherPlayer, Node.Name) = (trOwner, trOwner.Find<CsOtherPlayer>(), csCreature.CreatureCharacter.Name);
         Node.LocalScale = new(c_flSize);
         Node.Rotation = trOwner.Rotation * Pose.Yaw(90);
         Node.Position = trOwner.Position + Node.Forward * 1.5f;
@@ -77,6 +80,8 @@ public class CsCreatureObject : CsMoveUnit
     {
         if (m_trOwner == null)
             return;
+        if (m_csOtherPlayer != null && Find<Figure>() is { } figure)
+            figure.Enabled = m_csOtherPlayer.View; // it goes on following an owner whom the player has hidden
         switch (m_enState)
         {
             case EnState.Idle: Rest(); break;
@@ -166,7 +171,7 @@ public class CsCreatureObject : CsMoveUnit
 
     protected override void Destroyed()
     {
-        (m_trOwner, m_OwerNavMeshAgent) = (null, null);
+        (m_trOwner, m_csOtherPlayer, m_OwerNavMeshAgent) = (null, null, null);
         base.Destroyed();
     }
 
