@@ -84,7 +84,8 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
                 label.Rect.Width - label.Rect.Pad.Width - 2
             );
             if (room <= 0) return 0; // shown only since this frame, so it has no place yet
-            return _scrolled = Math.Max(0, Math.Clamp(_scrolled, at - room, at));
+            var most = label.Measure(label.Text) - room; // the text may have been longer before
+            return _scrolled = Math.Max(0, Math.Clamp(Math.Min(_scrolled, most), at - room, at));
         }
     }
 

@@ -158,6 +158,10 @@ public class WidgetTests
         w.App.Do(() => Assert.Equal(150 - 98, field.Scrolled));
         w.App.Do(() => field.Select(0, 0));
         w.App.Do(() => Assert.Equal(0, field.Scrolled));
+        w.App.Do(() => field.Select(20, 20));
+        w.App.Do(() => Assert.Equal(150 - 98, field.Scrolled));
+        w.App.Do(() => field.Text = "ab"); // the next text begins at the left again
+        w.App.Do(() => Assert.Equal(0, field.Scrolled));
     }
 
     const string Choice = """
