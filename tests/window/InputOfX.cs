@@ -16,11 +16,13 @@ static partial class InputOfX
         public int X, Y, RootX, RootY, State, Code, SameScreen;
     }
 
+    /// <summary>Keys without a letter.</summary>
+    public const char Enter = '\uff0d', Alt = '\uffe9';
+
     /// <param name="title">The window's title.</param>
-    /// <param name="letter">The key: a small letter.</param>
-    /// <param name="types">A second press without a release is a repetition.</param>
-    public static void SendKey(string title, char letter, params int[] types) =>
-        Send(title, display => types.Select(type => (type, (int)XKeysymToKeycode(display, letter))));
+    /// <param name="events">The key, a small letter or one of the above, and what happens to it. A second press is a repetition.</param>
+    public static void SendKeys(string title, params (char Key, int Type)[] events) =>
+        Send(title, display => events.Select(sent => (sent.Type, (int)XKeysymToKeycode(display, sent.Key))));
 
     /// <param name="title">The window's title.</param>
     /// <param name="buttons">Each is pressed and released. A notch of the wheel is button 4 (up) or 5.</param>

@@ -90,10 +90,51 @@ public partial class WindowTests
         var app = new App(new() { Sources = [new TextSource()], Metrics = pages });
         using var window = new GameWindow(app, pages, new() { Title = Title, FixedStep = 1 / 60f, Sound = false });
         window.Frame();
-        InputOfX.SendKey(Title, 's', InputOfX.Press, InputOfX.Press, InputOfX.Release);
+        InputOfX.SendKeys(Title, ('s', InputOfX.Press), ('s', InputOfX.Press), ('s', InputOfX.Release));
         window.Frame(); // hears of it
         window.Frame();
         Assert.Equal((true, false), app.Do(() => (Input.WasHit(Key.S), Input.IsHeld(Key.S))));
+    }
+
+    /// <summary>Enter sends a line of the chat and closes it, or is meant for the window because of Alt.</summary>
+    [OnScreenTheory]
+    [InlineData(false), InlineData(true)]
+    public void EnterDoesNotChangeWhatTheOtherKeysOfALongFrameMean(bool withAlt)
+    {
+        const string Title = nameof(EnterDoesNotChangeWhatTheOtherKeysOfALongFrameMean);
+        const string Page = """
+            box Page at=fill
+              input Chat size=200x40 ready
+                label Text at=fill
+              button Bag at=top size=200x40 press=B also=Enter
+            """;
+        if (!OperatingSystem.IsLinux()) return;
+        using var pages = new PagePainter(ContentFolder.Home);
+        var app = new App(new() { Sources = [new TextSource { ["Page.ui"] = Page }], Metrics = pages });
+        using var window = new GameWindow(app, pages, new() { Title = Title, FixedStep = .3f, Sound = false });
+        var (heard, wide) = (new List<string>(), window.FullScreen);
+        app.Do(() =>
+        {
+            var page = Assets.Get<Template>("Page").Create();
+            var chat = page.Get<TextField>("Chat");
+            chat.Node.Active = !withAlt;
+            chat.Submitted.Add(text =>
+            {
+                heard.Add(text);
+                chat.Node.Active = false;
+            });
+            page.Get<Button>("Bag").Clicked.Add(() => heard.Add("bag"));
+        });
+        for (var i = 0; i < 3; i++) window.Frame();
+        const int Down = InputOfX.Press, Up = InputOfX.Release;
+        InputOfX.SendKeys(
+            Title,
+            withAlt
+                ? [(InputOfX.Alt, Down), (InputOfX.Enter, Down), (InputOfX.Enter, Up), (InputOfX.Alt, Up)]
+                : [('a', Down), ('a', Up), ('b', Down), ('b', Up), (InputOfX.Enter, Down), (InputOfX.Enter, Up)]
+        );
+        for (var i = 0; i < 5; i++) window.Frame();
+        Assert.Equal((withAlt ? "" : "ab", withAlt), (string.Join(" ", heard), window.FullScreen != wide));
     }
 
     [OnScreenFact]

@@ -111,7 +111,10 @@ sealed class Devices : IDisposable
         {
             if (inTurn && hasLetter) Type([_letters[typed++]]);
             if (Keys.Of(hit) is not { } key) continue;
+            // Enter may open or close a text field, which decides what the keys before and after it mean. So it has a frame of its own.
+            if (key == Key.Enter && _hits.Count > 1) Feed.WaitForFrame();
             Feed.KeyDown(key);
+            if (key == Key.Enter) Feed.WaitForFrame();
             if (key is not (Key.Shift or Key.Control or Key.Alt)) LetGo(); // those apply to the next key
         }
         LetGo();
