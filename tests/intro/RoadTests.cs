@@ -62,6 +62,9 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         second.Click("ButtonStart");
         second.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
         Assert.False(CsGameData.Instance.MyHeroInfo!.IsCreateEnter);
+        second.Click("CharacterSelect/ButtonClose"); // too late, the world is loading
+        second.Until(() => Scenes.Find("MainUI") != null, "the game");
+        Assert.True(CsMrvnSession.Instance.IsConnected);
     }
 
     [Fact]

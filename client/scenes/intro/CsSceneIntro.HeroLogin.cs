@@ -65,6 +65,7 @@ public partial class CsSceneIntro
 
     async Task LoadSceneMainUIAsync(CancellationToken token)
     {
+        m_bIsProcess = true; // leaving for the title page now would only cut the new hero's connection
         Configuration.SendFirebaseLogEvent("game_enter");
         Log.Info($"[Boot] MainUI 加载开始 GC={GC.GetTotalMemory(false)}");
         GC.Collect();
@@ -83,7 +84,6 @@ public partial class CsSceneIntro
         Log.Info("[Boot] MainUI 场景加载完成");
         // The map is already loading, and its measurements continue.
         CsMemDiag.Dump("end:MainUI 加载完成");
-        m_bIsProcess = true;
         LogMainUIAliveAsync().Forget();
     }
 
