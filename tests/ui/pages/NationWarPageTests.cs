@@ -208,6 +208,15 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
+    public void A_hero_who_falls_is_no_longer_invited_to_the_war()
+    {
+        BeginWar();
+        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Until(() => Me.Shown("PopupRevive"));
+        Assert.False(Me.Shown("PopupNationWarAttend"));
+    }
+
+    [Fact]
     public void A_call_to_the_war_waits_until_a_fight_is_over()
     {
         const string call = "PanelTimerModal/NationModal";

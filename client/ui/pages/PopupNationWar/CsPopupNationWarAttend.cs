@@ -9,7 +9,7 @@ public class CsPopupNationWarAttend : Page
 
     static CsNationWarManager War => CsNationWarManager.Instance;
 
-    protected override object[] Sources => [Hub, War, CsDungeonManager.Instance];
+    protected override object[] Sources => [Hub, War, CsDungeonManager.Instance, ToUI];
 
     protected override void InitializeUI()
     {
@@ -37,8 +37,8 @@ public class CsPopupNationWarAttend : Page
 
     void OnClickNonAttend() => OnEventCloseNationWarAttend();
 
-    /// <summary>The hero is about to enter a dungeon, from which he can't join, or is following a call to the war.</summary>
-    [Hears("EventDungeonSetOut", "EventNationWarCallTransmission")]
+    /// <summary>The hero is about to enter a dungeon, from which he can't join, is following a call to the war, or has fallen.</summary>
+    [Hears("EventDungeonSetOut", "EventNationWarCallTransmission", "EventHeroDead")]
     void OnSetOut() => OnEventCloseNationWarAttend();
 
     void OnClickAttend()
