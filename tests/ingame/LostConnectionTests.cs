@@ -70,6 +70,17 @@ public sealed class LostConnectionTests : BusyHero
     }
 
     [Fact]
+    public void Other_players_questions_do_not_cover_the_one_about_the_lost_connection()
+    {
+        Begin(level: 30);
+        BeInvited();
+        Me.Pull();
+        Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+        Steps(60); // they are asked again and again
+        Assert.False(Me.Shown("PanelTimerModal/GuildModal"));
+    }
+
+    [Fact]
     public void While_the_server_cannot_be_found_the_player_can_keep_trying()
     {
         const string yes = "PanelModal/CommonModal/Buttons/Button1";

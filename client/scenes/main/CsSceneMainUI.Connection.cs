@@ -23,11 +23,14 @@ public partial class CsSceneMainUI
     /// <summary>The connection was lost during a dungeon's run; the hero returns on a continent.</summary>
     bool m_bLostInDungeon;
 
+    internal static bool IsHeroAway => State.IsHeroAway;
+
     void OnEventDisconnected()
     {
         m_bLostInDungeon |= CsUIData.Instance.DungeonInNow != EnDungeon.None && !IsRunOver;
         State.IsHeroAway = true;
         CloseMenus();
+        AskQuestions(); // other players' questions would cover ours, and can't be answered
         m_csPanelModal.CloseCommonModal(); // closes whatever question was open
         if (CsMrvnSession.Instance.IsOtherVersion)
             HangUp(Text("INTRO_OTHER_VERSION"));

@@ -7,7 +7,7 @@ public sealed record Question(object Id, string Text, Action Accept, Action Refu
 /// <summary>
 /// Questions from other players, shown one after another in the dialog of their kind. The caller provides the list of open questions and
 /// calls <see cref="Update"/> when it may have changed. The dialog then closes if its question is gone, and the latest remaining one is
-/// shown. None is shown over a film or a loading screen.
+/// shown. None is shown over a film or a loading screen, or while the connection is lost.
 /// </summary>
 /// <param name="bInterrupt">Whether a new question replaces the one being shown.</param>
 /// <param name="bAfterFight">Whether a new question waits until the player has finished a fight.</param>
@@ -21,7 +21,7 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
         var asked = getOpen().ToList();
         m_setAnswered.IntersectWith(asked.Select(question => question.Id)); // a restarted server reuses ids
         var open =
-            CsUIManager.Instance.IsOpen<CsPanelLoading>() || CsIngameData.Instance.Directing
+            CsUIManager.Instance.IsOpen<CsPanelLoading>() || CsIngameData.Instance.Directing || CsSceneMainUI.IsHeroAway
                 ? []
                 : asked.FindAll(question => !m_setAnswered.Contains(question.Id) && (question.End == 0 || question.End > Time.Real));
         if (!bInterrupt && open.Exists(question => question.Id.Equals(m_shown)))
