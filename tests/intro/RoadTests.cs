@@ -686,6 +686,30 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.Null(Scenes.FindNode("AfterLogin"));
     }
 
+    [Fact]
+    public void A_guest_stays_known_if_another_account_on_the_device_is_refused()
+    {
+        Serve();
+        using (var first = new Visitor(Client, _server!.GateUrl))
+        {
+            first.EnterLobby(firstVisit: true);
+            first.PlayAsGuest();
+            first.See("CharacterCreate");
+            // Somebody else has played here last, and has logged in on many other devices since.
+            Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyUserCredentialId, $"{Guid.NewGuid()}");
+            Secrets.Set(CsConfiguration.Instance.PlayerPrefsKeyUserCredentialSecret, "old");
+            Settings.Save();
+        }
+        using var second = new Visitor(Client, _server.GateUrl);
+        second.Click("Trailer/ButtonSkip");
+        Assert.EndsWith("You were logged out. Please log in again.", second.Answer());
+        Assert.True(second.Intro.HasGuest);
+        second.EnterLobby(firstVisit: false);
+        second.Click("ButtonLoginServer", "ButtonGuest");
+        second.Until(() => second.Message != "" || Scenes.FindNode("AfterLogin") != null, "the guest");
+        Assert.Equal("", second.Message); // no question whether to create a new account
+    }
+
     public void Dispose()
     {
         _server?.Dispose();

@@ -10,6 +10,9 @@ public partial class CsSceneIntro
 
     /// <summary>This device's guest account, kept in case another account has been used since.</summary>
     UserCredential? m_userCredentialGuest;
+
+    /// <summary>The account of the latest login, successful or not.</summary>
+    string? m_strLoginUserId;
     bool m_bIsFirstVisit = true;
 
     /// <summary>Determines the welcome text.</summary>
@@ -73,13 +76,20 @@ public partial class CsSceneIntro
         Settings.Save();
     }
 
+    /// <summary>
+    /// The server doesn't know the account. If it wasn't the guest's, the guest stays known here, as he has no password to return with.
+    /// </summary>
     void ClearUserCredentials()
     {
-        m_userCredential = m_userCredentialGuest = null;
+        m_userCredential = null;
         Settings.Remove(Configuration.PlayerPrefsKeyUserCredentialId);
-        Settings.Remove(Configuration.PlayerPrefsKeyGuestUserCredentialId);
         Secrets.Remove(Configuration.PlayerPrefsKeyUserCredentialSecret);
-        Secrets.Remove(Configuration.PlayerPrefsKeyGuestUserCredentialSecret);
+        if (m_userCredentialGuest?.userId == m_strLoginUserId)
+        {
+            m_userCredentialGuest = null;
+            Settings.Remove(Configuration.PlayerPrefsKeyGuestUserCredentialId);
+            Secrets.Remove(Configuration.PlayerPrefsKeyGuestUserCredentialSecret);
+        }
         Settings.Save();
     }
 
@@ -243,6 +253,7 @@ public partial class CsSceneIntro
 
     void RequestLoginAS(string strUserId, string strUserSecret)
     {
+        m_strLoginUserId = strUserId;
         var request = new LoginRequest { UserId = strUserId, UserSecret = strUserSecret, LanguageId = (int)CsUIData.Instance.Language };
         SendAndWait(request, response => ResponseLoginAS(request, response), OnLoginFailed);
     }
