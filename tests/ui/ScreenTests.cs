@@ -64,4 +64,18 @@ public sealed class ScreenTests : UiTest
         Steps(1);
         Assert.True(data.JoystickDown);
     }
+
+    [Fact]
+    public void Keys_steer_while_the_mouse_is_held_even_if_it_has_used_the_joystick_before()
+    {
+        App.Input.IsMouse = true;
+        Tap(Scenes.GetNode("Canvas/PanelJoystick/Joystick"));
+        App.Input.Press(700, 400); // to look around
+        App.Input.KeyDown(Key.W);
+        Steps(2);
+        Assert.True(CsGameData.Instance.JoystickDragging);
+        App.Input.KeyUp(Key.W);
+        Steps(1);
+        Assert.False(CsGameData.Instance.JoystickDragging);
+    }
 }

@@ -123,7 +123,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
     {
         if (IsOther(pointer))
             return;
-        m_bJoysticEvent = false;
+        (m_pointer, m_bJoysticEvent) = (null, false); // the mouse may be held elsewhere next, while keys push the stick
         Reset();
     }
 
