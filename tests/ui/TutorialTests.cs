@@ -127,8 +127,9 @@ public sealed class TutorialTests : UiTest
         Assert.Equal((1, true), (ended, Scenes.FindNode("PopupTutorial") == null));
     }
 
-    [Fact]
-    public void A_lesson_on_talking_ends_when_nobody_is_nearby_any_more()
+    /// <summary>Unless the player is just saying that he wants to skip it.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_lesson_on_talking_ends_when_nobody_is_nearby_any_more(bool skips)
     {
         var (ended, npc) = (0, CsGameData.Instance.NpcInfoList[^1].NpcId);
         Hub.EventTutorialEnd += () => ended++;
@@ -136,9 +137,13 @@ public sealed class TutorialTests : UiTest
         CsConfiguration.Instance.TutorialComplete(EnTutorialType.Dialog);
         var lesson = Teach(EnTutorialType.Dialog);
         Assert.Equal((0, false), (ended, lesson == null));
+        if (skips) Tap(lesson!.Get<Node>("ImageFrmTuto"));
         App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(false, npc));
-        Steps(3);
-        Assert.Equal((1, true, true), (ended, lesson == null, CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Dialog)));
+        Steps(10);
+        Assert.Equal(skips ? 0 : 1, ended);
+        App.Input.KeyDown(Key.Enter);
+        Steps(1);
+        Assert.Equal((1, true, !skips), (ended, lesson == null, CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Dialog)));
     }
 
     /// <summary>The hero stands beside somebody.</summary>

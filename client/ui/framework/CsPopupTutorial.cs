@@ -357,6 +357,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     public void CloseTutorial()
     {
+        m_bCo = true; // it stays until the end of the frame, and must not end twice
         TakeQuestionBack();
         PushTutorialShowing(false);
         CsGameEventUIToUI.Instance.OnEventTutorialEnd();
