@@ -89,6 +89,28 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
+    public void A_driver_keeps_the_cart_that_the_story_gives_in_place_of_the_supplies()
+    {
+        var next = Data.mainQuests.First(quest => quest.mainQuestNo == 34);
+        (next.startNpcId, next.requiredHeroLevel) = (0, 1);
+        Begin(level: 20, (SupplySupportFacts.Order, 1));
+        Game.Run(() => (MyHero.State<MainQuests.Story>().No, MyHero.State<MainQuests.Story>().IsCompleted) = (33, true));
+        Me = Return(Me);
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+        Load();
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        Me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None));
+        Steps(60);
+        var cart = Game.Run(() => Game.The<Carts>().CartOf(MyHero)!);
+        Assert.Equal(
+            ((long?)cart.InstanceId, 1, true),
+            Ask(() => (Me.Hero.CartInstance?.instanceId, CsGameData.Instance.ListCartObjectInfo.Count, Player.IsTransformationStateCart()))
+        );
+        AssertNoErrors();
+    }
+
+    [Fact]
     public void The_quest_is_offered_only_to_heroes_with_an_order()
     {
         Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren; // an NPC without any other quests

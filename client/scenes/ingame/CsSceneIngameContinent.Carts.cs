@@ -152,13 +152,22 @@ public abstract partial class CsSceneIngameContinent
         ChangeCart(cart);
     }
 
-    void OnEventSupplySupportQuestFail() => EndCartQuest();
-    void OnEventSupplySupportQuestComplete(bool bLevelUp, long lExp, long lGold, int nExploitPoint) => EndCartQuest();
-    void OnEventGuildSupplySupportQuestFail() => EndCartQuest();
-    void OnEventGuildSupplySupportQuestComplete(bool bLevelUp, long lExp) => EndCartQuest();
+    void OnEventSupplySupportQuestFail() => EndCartQuest(EnCartQuestType.SupplySupport);
+    void OnEventSupplySupportQuestComplete(bool bLevelUp, long lExp, long lGold, int nExploitPoint) =>
+        EndCartQuest(EnCartQuestType.SupplySupport);
+    void OnEventGuildSupplySupportQuestFail() => EndCartQuest(EnCartQuestType.GuildSupplySupport);
+    void OnEventGuildSupplySupportQuestComplete(bool bLevelUp, long lExp) => EndCartQuest(EnCartQuestType.GuildSupplySupport);
 
-    void EndCartQuest()
+    /// <summary>A run also fails when the story gives the hero another cart. He keeps that one, and goes on driving it.</summary>
+    void EndCartQuest(EnCartQuestType enQuest)
     {
+        var mine = m_dicCart.Values.Where(cart => cart.OwnerId == MyHero.HeroId).ToLookup(cart => cart.CartQuestType == enQuest);
+        if (MyHero.CartInstance is { } driven ? driven.type != (int)enQuest : mine[false].Any())
+        {
+            foreach (var cart in mine[true])
+                RemoveCart(cart.InstanceId);
+            return;
+        }
         StopAutoPlay();
         CsCartManager.Instance.RemoveMyCart();
     }

@@ -73,6 +73,8 @@ public partial class CsHero
 
     void SitOn(CsCartObject csCartObject)
     {
+        if (IsTransformationStateCart() && m_csCartObject != csCartObject)
+            NetEventCartGetOff(); // a quest has given him another cart
         m_csCartObject = csCartObject;
         ChangeTransformationState(EnTransformationState.Cart, false, null);
     }
