@@ -194,6 +194,27 @@ public sealed class TroubledWaysTests : BusyHero
         Assert.Equal(Data.gameConfig.cartHighSpeed / 100, Ask(() => Player.GetHeroMoveSpeed()));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_driver_whose_time_runs_out_in_the_gate_arrives_on_foot(bool isPlaceLoaded)
+    {
+        Begin(level: 30, (SupplySupportFacts.Order, 1));
+        DriveSupplies();
+        Lag = 15;
+        SetOut("gate by cart");
+        Until(() => Ask(() => CsIngameData.Instance.Scene == null));
+        Until(() => Ask(() => CsIngameData.Instance.Scene != null) == isPlaceLoaded);
+        Assert.Null(MyHero.Place);
+        Game.Run(() =>
+        {
+            MyHero.State<SupplySupports.Run>().Until = default;
+            Game.The<Carts>().TakeBack(MyHero);
+        });
+        Me.Hear(new SEBSupplySupportQuestFailEventBody { gold = Me.Hero.Gold });
+        Arrive();
+        Steps(90);
+        Assert.Equal((false, false), Ask(() => (CsCartManager.Instance.IsMyHeroRidingCart, Player.IsTransformationStateCart())));
+    }
+
     [Theory, InlineData("island"), InlineData("island after a lost connection"), InlineData("home")]
     public void A_hero_expelled_from_the_guild_on_the_way_to_its_island_returns_home(string to)
     {

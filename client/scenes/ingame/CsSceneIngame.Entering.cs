@@ -143,11 +143,22 @@ public abstract partial class CsSceneIngame
 
     void TakeCartAlong(PDVector3 pDVector3, float flRotationY)
     {
-        if (MyHero.CartInstance is not { } cart)
+        if (MyHero.CartInstance is not { } cart || IsRunOver(cart))
+        {
+            (CsCartManager.Instance.IsMyHeroRidingCart, MyHero.CartInstance) = (false, null);
             return;
+        }
         (cart.position, cart.rotationY) = (pDVector3, flRotationY);
         Run(CreateCart(cart));
     }
+
+    /// <summary>The time may have run out in the gate, where nobody could take the hero off the cart.</summary>
+    static bool IsRunOver(PDCartInstance cart) => (EnCartQuestType)cart.type switch
+    {
+        EnCartQuestType.SupplySupport => CsSupplySupportQuestManager.Instance.QuestState == EnSupplySupportState.None,
+        EnCartQuestType.GuildSupplySupport => CsGuildManager.Instance.GuildSupplySupportQuestPlay == null,
+        _ => false,
+    };
 
     IEnumerator<Wait> SceneLoadComplete(bool bChaegeScene)
     {
