@@ -591,6 +591,28 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_better_cart_and_one_behind_a_gate_still_show_what_robbers_have_done()
+    {
+        var (client, robber) = (Play("Ayla"), Play("Brom"));
+        Game.Run(() => { foreach (var one in Game.Heroes) one.Sheet.Level = 20; });
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(robber, client) == EnTransformationState.Cart);
+        var left = Game.Run(() =>
+        {
+            var cart = Game.The<Carts>().CartOf(Game.People.Hero(client.HeroId)!)!;
+            Game.The<Carts>().Hurt(cart, new() { hp = cart.MaxHp / 2 }, Game.People.Hero(robber.HeroId)!);
+            Game.The<Carts>().Change(cart, Ids.Cart.Post);
+            return cart.Hp;
+        });
+        Until(() => robber.Do(() => Cart.Cart?.CartId) == Ids.Cart.Post);
+        Assert.Equal(left, robber.Do(() => Cart.Hp));
+        Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge"), 90);
+        Until(() => client.Stands && Form(client) == EnTransformationState.Cart);
+        Assert.Equal(left, client.Do(() => Cart.Hp));
+        Well(client, robber);
+    }
+
+    [Fact]
     public void A_cart_leans_with_the_slope()
     {
         var client = Play("Ayla");

@@ -142,6 +142,7 @@ public abstract partial class CsSceneIngame
     IEnumerator<Wait> SeatRider(CsCartObject cart, PDCartInstance pDCartInstance)
     {
         Log.Info($"2. CreateCart     pDCartInstance.rider = {pDCartInstance.rider}");
+        cart.CartInstance = pDCartInstance;
         cart.ChangeRiding(pDCartInstance.rider != null);
         if (pDCartInstance.rider == null)
         {

@@ -50,6 +50,7 @@ public partial class CsCartObject
     void ChangeHp(int nHp)
     {
         Hp = nHp;
+        m_pDCartInstance?.hp = nHp; // for the cart that takes its place: a better one, or the same one behind a gate
         if (IsTarget)
             ToUI.OnEventSelectInfoUpdate();
         if (IsMine && m_rtfHUD != null)
