@@ -179,9 +179,14 @@ sealed class Carts : Rules
         if (CartOf(hero) is not { IsDriven: true } cart)
             return;
         Leave(cart);
+        if (cart.Place == null)
+        {
+            Park(cart, hero.Peek<Yard>()); // he has got off in a gate, and arrives behind it on foot
+            return;
+        }
         Tell(InView(hero), new SEBCartGetOffEventBody { instanceId = cart.InstanceId, hero = The<Entrance>().Describe(hero) });
         // Its driver would look for it where his client has left it, and others where they have seen him fall.
-        if (cart.Place != null && (The<Movement>().IsBehind(hero) || hero.Peek<HeroSheet>().Hp <= 0))
+        if (The<Movement>().IsBehind(hero) || hero.Peek<HeroSheet>().Hp <= 0)
             ShowAnew(cart);
     }
 

@@ -215,6 +215,22 @@ public sealed class TroubledWaysTests : BusyHero
         Assert.Equal((false, false), Ask(() => (CsCartManager.Instance.IsMyHeroRidingCart, Player.IsTransformationStateCart())));
     }
 
+    [Fact]
+    public void A_driver_who_gets_off_in_the_gate_finds_his_cart_behind_it()
+    {
+        Begin(level: 30, (SupplySupportFacts.Order, 1));
+        DriveSupplies();
+        Me.Do(() => Player.SetAutoPlay(null)); // it would lead him back to the cart
+        SetOut("gate by cart");
+        Me.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Until(() => MyHero.Place == null);
+        Arrive();
+        Steps(90);
+        Assert.False(Ask(() => CsCartManager.Instance.IsMyHeroRidingCart));
+        Tap("Canvas/PanelSkill/ButtonCartGetOn");
+        Until(() => Ask(() => Player.IsTransformationStateCart()) && Game.The<Carts>().IsDriving(MyHero));
+    }
+
     [Theory, InlineData("island"), InlineData("island after a lost connection"), InlineData("home")]
     public void A_hero_expelled_from_the_guild_on_the_way_to_its_island_returns_home(string to)
     {
