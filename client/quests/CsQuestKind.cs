@@ -86,6 +86,16 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     public abstract void Start(int nParam);
     public abstract void Stop(object objCaller);
 
+    /// <summary>
+    /// For kinds of which the hero can have several at a time: stops another one before this one starts, or he would first go all the way
+    /// to where that one leads.
+    /// </summary>
+    protected void TurnFromOther(int nParam)
+    {
+        if (Auto && !IsWaiting && !IsPlayed(nParam))
+            Stop(this);
+    }
+
     public event Delegate? EventStartAutoPlay;
     public event Delegate<object>? EventStopAutoPlay;
 

@@ -137,5 +137,10 @@ public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
     // Automatic play
 
     public override bool IsPlayed(int nParam) => Manager.AutoBiographyId == nParam;
-    public override void Start(int nParam) => Manager.StartAutoPlay(nParam);
+
+    public override void Start(int nParam)
+    {
+        TurnFromOther(nParam);
+        Manager.StartAutoPlay(nParam);
+    }
 }

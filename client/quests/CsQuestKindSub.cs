@@ -128,6 +128,12 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
     }
 
     public override bool IsPlayed(int nParam) => Manager.AutoHeroSubQuest?.SubQuest.QuestId == nParam;
-    public override void Start(int nParam) => Manager.StartAutoPlay(nParam);
+
+    public override void Start(int nParam)
+    {
+        TurnFromOther(nParam);
+        Manager.StartAutoPlay(nParam);
+    }
+
     public override void Abandon(int nParam) => Manager.SendSubQuestAbandon(nParam);
 }

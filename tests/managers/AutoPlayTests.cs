@@ -296,6 +296,28 @@ public sealed class TwoQuestsTests : QuestRoad
         Assert.Equal(((EnBattleMode.None, false), false), (Doing, Me.Shown(Stop)));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_hero_on_the_way_to_one_errand_turns_at_once_to_the_next_that_the_player_chooses(bool onBoard)
+    {
+        Begin();
+        Steps(30);
+        int[] errands = Ask(() => CsSubQuestManager.Instance.GetAcceptionSubQuestList().Select(held => held.SubQuest.QuestId).ToArray());
+        Choose(errands[0]);
+        Until(() => Ask(() => Player.State == CsHero.EnState.MoveToPos));
+        var way = Ask(() => Player.MovePos);
+        Choose(errands[1]);
+        Until(() => Ask(() => Player.State == CsHero.EnState.MoveToPos && !Player.MovePos.Near(way)), 2);
+        Assert.Equal(errands[1], Ask(() => CsSubQuestManager.Instance.AutoHeroSubQuest?.SubQuest.QuestId));
+
+        void Choose(int errand)
+        {
+            if (onBoard)
+                Tap($"Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/SubQuest{errand}");
+            else
+                Me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, errand, false));
+        }
+    }
+
     [Fact]
     public void A_hero_who_plays_automatically_still_does_after_a_talk_or_a_ride()
     {
