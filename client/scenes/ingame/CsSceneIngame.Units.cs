@@ -176,7 +176,8 @@ public abstract partial class CsSceneIngame
     /// <summary>Loads the models of all the continent's monsters, one after another.</summary>
     protected IEnumerator<Wait> StartMonsterReourcesAsync()
     {
-        foreach (var map in Data.GetContinent(MyHero.LocationId)?.ContinentMapMonsterList.ToArray() ?? [])
+        var continent = Data.ContinentList.Find(land => land.SceneName == Node.Name); // the hero is still on the way here
+        foreach (var map in continent?.ContinentMapMonsterList.ToArray() ?? [])
             if (map.MonsterInfo?.MonsterCharacter is { } character && !m_dicMonsterResources.ContainsKey(character.TemplateName))
                 yield return Wait.For(LoadMonsterModel(character.TemplateName));
     }
