@@ -238,6 +238,24 @@ public sealed class HudOfferTests : HudTest
         Assert.Equal([ClientCommandName.FishingBaitUse], Sent());
     }
 
+    /// <summary>The next bait is used by itself while the player does something else.</summary>
+    [Fact]
+    public void The_question_where_to_fish_waits_until_the_player_has_answered_another_one()
+    {
+        App.Do(() =>
+        {
+            CsGuildManager.Instance.Login(new() { guild = new() { id = Guid.NewGuid(), name = "Lamp" } });
+            CsFishingQuestManager.Instance.Init(new() { baitItemId = SampleWorld.Ids.Item.Bait }, 1, Hero.CurrentDateTime);
+            Hub.OnEventConfirm("Buy it?", "Yes", null, "No", null, true);
+            Hub.OnEventFishingBaitUse();
+        });
+        Until(3);
+        Assert.Equal("Buy it?", Question);
+        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        Until(1);
+        Assert.StartsWith(CsConfiguration.Instance.GetString("A46_TXT_GUILDPOND"), Question);
+    }
+
     [Fact]
     public void The_question_about_a_find_waits_until_the_player_has_answered_another_one()
     {

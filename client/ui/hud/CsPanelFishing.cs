@@ -1,3 +1,5 @@
+using Mrvn.Net;
+
 namespace Mrvn;
 
 /// <summary>
@@ -94,17 +96,32 @@ public class CsPanelFishing : HudPanel
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A46_TXT_02003"));
     }
 
-    /// <summary>Guild members are first asked whether they want to fish on the guild island.</summary>
+    /// <summary>
+    /// Guild members are first asked whether they want to fish on the guild island. The next bait is used by itself, so the player may be
+    /// answering another question.
+    /// </summary>
     void OnEventFishingBaitUse()
     {
         if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
             FishOrGo();
+        else if (CsPanelModal.IsAsking)
+            Run(AskWhereLater());
         else
-        {
-            var strMessage = $"{Text("A46_TXT_GUILDPOND")}\n{Text("A67_TXT_00002")}";
-            Ask(strMessage, Guild.SendContinentExitForGuildTerritoryEnter, FishOrGo, IsInZone ? "A46_BTN_HERE" : "PUBLIC_BTN_NO");
-            CsPanelModal.EscapeOnlyCloses();
-        }
+            AskWhere();
+    }
+
+    IEnumerator<Wait> AskWhereLater()
+    {
+        yield return Wait.Until(() => !CsPanelModal.IsAsking);
+        if (CsMrvnSession.Instance.IsConnected && Manager.BaitItemId != 0 && !Manager.Fishing)
+            AskWhere();
+    }
+
+    void AskWhere()
+    {
+        var strMessage = $"{Text("A46_TXT_GUILDPOND")}\n{Text("A67_TXT_00002")}";
+        Ask(strMessage, Guild.SendContinentExitForGuildTerritoryEnter, FishOrGo, IsInZone ? "A46_BTN_HERE" : "PUBLIC_BTN_NO");
+        CsPanelModal.EscapeOnlyCloses();
     }
 
     [Hears("EventAutoMoveFishingZone")]
