@@ -163,8 +163,14 @@ public sealed class HudOfferTests : HudTest
             CsCartManager.Instance.RemoveMyCart(); // any cart event
             Things.ContinentObjectInteractionAble(true, 1, 1);
         });
+        App.Do(() =>
+        {
+            Hero.EquippedMountId = SampleWorld.Ids.Mount.SnowStag; // on a long drive there is time for the menus
+            Hub.OnEventMountEquip();
+        });
         Until(2); // the screen fades in
         Picture("cart");
+        Assert.False(Panel("Canvas/PanelConsumItemMenu/ToggleRide").Active);
         Assert.Equal("CartAccelerate CartGetOff NpcInteraction", Shown());
         Tap(Slot("ButtonNpcInteraction"));
         Assert.Equal(["Get off the cart first."], toasts);

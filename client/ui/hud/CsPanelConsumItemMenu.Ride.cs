@@ -46,7 +46,7 @@ public partial class CsPanelConsumItemMenu
     void OnEventMountGetOff() => DisplayRideToggleIsOn(false);
 
     [Hears("EventPrevContinentEnter", "EventMountEquip")]
-    void OnMayRide() => DisplayRideToggle(true);
+    void OnMayRide() => DisplayRideToggle(!CsCartManager.Instance.IsMyHeroRidingCart);
 
     void OnEventDungeonArrived()
     {
