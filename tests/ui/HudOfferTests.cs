@@ -244,6 +244,24 @@ public sealed class HudOfferTests : HudTest
         Assert.Equal([ClientCommandName.FishingBaitUse], Sent());
     }
 
+    /// <summary>On the way to another place there is no hero who could follow it, even if the player always lets him go.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_call_from_the_party_waits_until_the_hero_has_arrived(bool goesAtOnce)
+    {
+        App.Do(() =>
+        {
+            Settings.Set(CsConfiguration.Instance.PlayerPrefsKeyCallAutoAccept, goesAtOnce ? 1 : 0);
+            Hero.Party = new(new() { id = Guid.NewGuid() });
+            Panel("Canvas3/PanelLoading").Active = true;
+        });
+        _peer.Tell(ServerEventName.PartyCall, Body.SerializeRaw(new SEBPartyCallEventBody { continentId = 1, nationId = 1 }));
+        Until(2);
+        Assert.False(Panel("Canvas3/PanelModal").Active);
+        App.Do(() => Panel("Canvas3/PanelLoading").Active = false);
+        Until(2);
+        Assert.Equal(CsConfiguration.Instance.GetString("A36_TXT_03004"), Question);
+    }
+
     /// <summary>The next bait is used by itself while the player does something else.</summary>
     [Fact]
     public void The_question_where_to_fish_waits_until_the_player_has_answered_another_one()

@@ -117,11 +117,14 @@ public partial class CsCommandEventManager
         Hub.OnEventPartyMasterChanged();
     }
 
-    /// <summary>The party leader is calling: the hero goes at once if the player's options say so; otherwise the player is asked.</summary>
+    /// <summary>
+    /// The party leader is calling: the hero goes at once if the player's options say so; otherwise the player is asked. Between two places
+    /// there is no hero who could go.
+    /// </summary>
     void OnEventEvtPartyCall(SEBPartyCallEventBody eventBody)
     {
         var vtPosition = CsMrvnSession.Translate(eventBody.position);
-        if (IsOn(CsConfiguration.Instance.PlayerPrefsKeyCallAutoAccept))
+        if (IsOn(CsConfiguration.Instance.PlayerPrefsKeyCallAutoAccept) && CsGameData.Instance.MyHeroTransform != null)
         {
             ToIngame.OnEventPartyCalled(eventBody.continentId, eventBody.nationId, vtPosition);
             Hub.OnEventHeroPosition();

@@ -114,7 +114,10 @@ public partial class CsPanelQuest
             AutoCancelButtonOpen(EnAutoStateType.Move);
     }
 
-    /// <summary>The leader is calling. The player is asked whether to go, after any conversation and any other question.</summary>
+    /// <summary>
+    /// The leader is calling. The player is asked whether to go, after any conversation and any other question, and once the hero has
+    /// arrived.
+    /// </summary>
     void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
     {
         if (MyHero.Party is not { Id: var guidParty })
@@ -140,7 +143,7 @@ public partial class CsPanelQuest
 
     void AskForCall()
     {
-        if (CsPanelToast.IsTalking || CsPanelModal.IsAsking)
+        if (CsPanelToast.IsTalking || CsPanelModal.IsAsking || CsPanelFade.IsDark || CsIngameData.Instance.Directing)
             return;
         m_askForCall?.Invoke();
         m_askForCall = null;
