@@ -262,4 +262,21 @@ public sealed class HudPanelTests : HudTest
         Tap(potion);
         Assert.Equal(count == "" ? [] : [ClientCommandName.HpPotionUse], Sent());
     }
+
+    [Fact]
+    public void Events_that_begin_at_the_same_time_are_all_announced()
+    {
+        var bar = Panel("Canvas/PanelChat/PopupMiniChat/ImageSystemWorld");
+        App.Do(() =>
+        {
+            Hub.OnEventScheduleNotice("The giants are back.");
+            Hub.OnEventScheduleNotice("A new holy war has begun.");
+        });
+        Until(Config.NoticeBoardDisplayDuration + 1);
+        Assert.Matches(@"^The giants are back\. +A new holy war has begun\.$", Read(bar, "Scroll View/Viewport/Content/Text"));
+        Until(Config.NoticeBoardDisplayDuration);
+        Assert.False(bar.Active);
+        App.Do(() => Hub.OnEventScheduleNotice("The safe hours begin."));
+        Assert.Equal("The safe hours begin.", Read(bar, "Scroll View/Viewport/Content/Text"));
+    }
 }

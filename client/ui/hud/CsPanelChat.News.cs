@@ -12,6 +12,10 @@ public partial class CsPanelChat
     /// <summary>An event notice is on the ticker and must not be replaced by news about other players.</summary>
     bool m_bSendingScheduleNotice;
 
+    /// <summary>The event notices on the ticker, and the frame in which they came.</summary>
+    readonly List<string> m_listNotice = [];
+    int m_nNoticeFrame;
+
     /// <summary>What is running through the bar. The small chat only repeats it afterwards.</summary>
     readonly List<CsChattingMessage> m_listRunning = [];
 
@@ -73,10 +77,14 @@ public partial class CsPanelChat
         return Math.Min(flHeight, flRoom);
     }
 
+    /// <summary>Events that begin at the same time are announced together, or only the last one would be seen.</summary>
     void OnEventScheduleNotice(string strText)
     {
-        m_bSendingScheduleNotice = true;
-        Run(m_tickerSystem, strText, Config.NoticeBoardDisplayDuration);
+        if (m_nNoticeFrame != Time.Frame)
+            m_listNotice.Clear();
+        m_listNotice.Add(strText);
+        (m_nNoticeFrame, m_bSendingScheduleNotice) = (Time.Frame, true);
+        Run(m_tickerSystem, string.Join("     ", m_listNotice), m_listNotice.Count * Config.NoticeBoardDisplayDuration);
         UI.AddChattingMessage(new(strText));
     }
 
