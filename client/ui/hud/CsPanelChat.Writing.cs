@@ -26,6 +26,9 @@ public partial class CsPanelChat
     /// <summary>The partner for whom the text in the field was begun; none if it is for a whole channel.</summary>
     Guid m_guidBegunFor;
 
+    /// <summary>Half-written whispers to others than the current partner.</summary>
+    readonly Dictionary<Guid, (string Text, PDChattingLink? Link)> m_dicBegun = [];
+
     /// <summary>When the next message may be sent.</summary>
     float m_flTime;
 
@@ -105,16 +108,24 @@ public partial class CsPanelChat
             ShowChannel(c_nWhispers, partner.HeroId);
         else
             ShowChannel((int)EnChattingType.Nation);
-        GoOn(strText);
+        m_input.Text += strText;
         Ui.Selected = m_input.Node;
     }
 
-    /// <summary>Adds to what is already in the field, unless that is half a whisper to somebody else.</summary>
-    void GoOn(string strText)
+    /// <summary>
+    /// The player has gone on to somebody else or to a channel. What he has begun to whisper waits for him in its own conversation.
+    /// </summary>
+    void ChangeWriting()
     {
-        if (m_guidBegunFor != default && m_guidBegunFor != m_guidTargetHeroId)
+        if (m_nChannel == c_nAll || IsListOfWhispers)
+            return; // nothing is sent from here
+        if (m_guidBegunFor != default && m_guidBegunFor != m_guidTargetHeroId && m_input.Text != "")
+        {
+            m_dicBegun[m_guidBegunFor] = (m_input.Text, m_pDChattingLink);
             (m_input.Text, m_pDChattingLink) = ("", null);
-        m_input.Text += strText;
+        }
+        if (m_input.Text == "" && m_dicBegun.Remove(m_guidTargetHeroId, out var begun))
+            SetInput(begun.Text, begun.Link);
     }
 
     /// <summary>A whisper that was begun before the player had chosen anybody goes on in the conversation.</summary>
@@ -122,8 +133,8 @@ public partial class CsPanelChat
     {
         if (IsListOfWhispers)
             return;
-        if (m_nChannel == c_nWhispers && m_inputNoSend.Text != "")
-            GoOn(m_inputNoSend.Text);
+        if (m_nChannel == c_nWhispers)
+            m_input.Text += m_inputNoSend.Text;
         m_inputNoSend.Text = "";
     }
 
@@ -177,6 +188,11 @@ public partial class CsPanelChat
                 guidPartner,
                 () =>
             {
+                if (guidPartner != default && guidPartner != m_guidTargetHeroId && m_input.Node.ActiveInTree)
+                {
+                    m_dicBegun[guidPartner] = (strText, link); // he is already writing to somebody else
+                    return;
+                }
                 if (m_input.Text != "")
                     return;
                 if (!m_input.Node.ActiveInTree)
@@ -196,8 +212,11 @@ public partial class CsPanelChat
         (m_input.Text, m_input.Whole) = (strText, m_strItemName);
     }
 
-    void ForgetWriting() =>
+    void ForgetWriting()
+    {
         (m_input.Text, m_inputNoSend.Text, m_pDChattingLink, m_nPreChat) = ("", "", null, m_listPreChatMessage.Count - 1);
+        m_dicBegun.Clear();
+    }
 
     // Recalling earlier messages, latest first
 

@@ -137,6 +137,7 @@ public partial class CsPanelChat : HudPanel
     void ShowChannel(int nChannel, Guid guidPartner = default)
     {
         (m_nChannel, m_guidTargetHeroId) = (nChannel, guidPartner);
+        ChangeWriting();
         TakeWhatIsWritten();
         for (var i = c_nAll; i <= c_nWhispers; i++)
             ChannelToggle(i).SetSilently(i == nChannel);

@@ -333,6 +333,14 @@ public sealed class ChatTests : PageTest
         Enter();
         Assert.Equal(("Bo", "Wait!"), (Read(Window + "ImageTop/TextName"), Read(Window + "InputChat/InputField/Text")));
 
+        // It also waits while he answers Cy or says something to everybody.
+        Me.Do(() => Hub.OnEventOpenOneToOneChat(cy.HeroId));
+        Assert.Equal("", Field());
+        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Assert.Equal("", Field());
+        Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
+        Assert.Equal("Wait!", Field());
+
         // Nor does it go along with the first words to everybody. What was begun for them does.
         foreach (var (text, field) in new[] { ("Does", "Does"), (" anybody", "Does anybody") })
         {
@@ -350,6 +358,8 @@ public sealed class ChatTests : PageTest
         Me.App.Input.Type("!");
         Steps(2);
         Assert.Equal(sword.MainGear.Name + "!", Read(Window + "InputChat/InputField/Text"));
+
+        string Field() => Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text);
 
         void Whisper(SceneClient client)
         {
