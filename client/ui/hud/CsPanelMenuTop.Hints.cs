@@ -43,6 +43,7 @@ public partial class CsPanelMenuTop
     {
         var next =
             CsDungeonKind.Now is { HasMoneyBuffs: true } || MyHero.Level < Config.MenuContentOpenPreviewRequiredHeroLevel
+                || CsGuildManager.IsOnIsland && MyHero.RemainingDistortionTime > Time.Real // the mist's clock is in its place there
                 ? null
                 : CsPopupContentOpenPreview.Next;
         m_trPreview.Active = next != null;

@@ -32,6 +32,19 @@ public sealed class GuildIslandTests : PageTest
         Steps(30);
     }
 
+    /// <summary>It has a button that ends the mist, so nothing else may be behind it.</summary>
+    [Fact]
+    public void The_clock_of_the_mist_covers_no_button()
+    {
+        const string next = "PanelMenuTop/ButtonPreview", clock = "PanelConsumItemMenu/PopupDistortion";
+        Found();
+        GoThere();
+        Assert.Equal((true, false), (Me.Shown(next), Me.Shown(clock)));
+        Me.Do(() => Me.Hero.RemainingDistortionTime = 300);
+        Steps(60);
+        Assert.Equal((false, true), (Me.Shown(next), Me.Shown(clock)));
+    }
+
     [Fact]
     public void The_key_of_the_bag_works_here_too()
     {
