@@ -89,22 +89,23 @@ public sealed class NoticeTests : UiTest
     [Theory]
     [InlineData("PopupChat/ImageBackGround")]
     [InlineData("PanelAttainment/Attainment")]
-    public void News_and_battle_power_cover_neither_what_is_open_at_the_side_nor_the_name_of_the_target(string side)
+    [InlineData("PopupChat/ImageBackGround", "PanelAttainment/Attainment")]
+    public void News_and_battle_power_cover_neither_what_is_open_at_the_side_nor_the_name_of_the_target(params string[] sides)
     {
         var target = Scenes.GetNode("PanelTargetGUI").Get("ImageMonsterTargetGUI");
         App.Do(() =>
         {
             target.Active = true;
-            if (side.Contains("Chat")) Scenes.GetNode("PopupMiniChat").Get<Button>().Click();
-            else CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
+            if (sides[0].Contains("Chat")) Scenes.GetNode("PopupMiniChat").Get<Button>().Click();
+            if (sides[^1].Contains("Attainment")) CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
             Hub.OnEventToastSystem("The giants are back in Candle Bay and the Gilder Wood.");
             Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 60);
         });
         Steps(5);
-        Picture("news-" + side[5..9]);
+        Picture("news-" + string.Concat(sides.Select(side => side[5..9])));
         var (news, power) = (Scenes.GetNode("PanelToast/SystemToast"), Scenes.GetNode("PanelToast/BattleChangeToast/ImageBackground"));
         Assert.Equal((1, false), (news.Rect.Alpha, Covers(news, power)));
-        foreach (var other in (Node[])[Scenes.GetNode(side), target, Scenes.GetNode("PanelSkill/ButtonSkill2")])
+        foreach (var other in (Node[])[.. sides.Select(Scenes.GetNode), target, Scenes.GetNode("PanelSkill/ButtonSkill2")])
             Assert.False(Covers(news, other) || Covers(power, other), $"{other}");
     }
 

@@ -116,7 +116,7 @@ public partial class CsPanelToast
         }
         var toast = Create(template, Node, c_strBattleToast);
         // Beside the hero, it would be over the buttons of a page.
-        if (IsPageOpen)
+        if (EscapeKey.FillsScreen)
         {
             toast.Rect.Anchor(.5f, 1);
             toast.Rect.Position = new(0, -(IsTargetInView ? Math.Max(c_flTextsTop, TextsEnd + c_flGap) : c_flTitle));

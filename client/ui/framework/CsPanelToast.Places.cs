@@ -61,9 +61,6 @@ public partial class CsPanelToast
         || CsPanelModal.IsAsking
         || CsPanelTimerModal.IsAsking;
 
-    /// <summary>The chat and small cards leave news and the battle power where they are without a page.</summary>
-    static bool IsPageOpen => EscapeKey.HasPage && EscapeKey.HidesRoad;
-
     /// <summary>Whether the name of the hero's target is at the top. Menus cover the whole screen, other pages don't.</summary>
     static bool IsTargetInView =>
         CsUIManager.Instance.Get<CsPanelTargetGUI>() is var panel
@@ -91,7 +88,7 @@ public partial class CsPanelToast
         if (m_trBanner != null)
             m_trBanner.Active = !CsPanelTimerModal.IsAsking;
         if (m_trSystemToast != null)
-            m_trSystemToast.Rect.Position = IsPageOpen
+            m_trSystemToast.Rect.Position = EscapeKey.FillsScreen
                 ? new(c_flNewsOnPage, App.Screen.Units.Y - c_flNewsBelowTop)
                 : new(CsPanelChat.IsWindowOpen ? c_flNewsBesideChat : 0, c_flNews);
         if (!HasTexts)

@@ -19,7 +19,7 @@ public partial class CsPanelToast
     }
 
     bool IsNewsHidden =>
-        IsPowerHidden || CsOffers.Instance.Work != null || IsPageOpen && Node.Find(c_strBattleToast) != null;
+        IsPowerHidden || CsOffers.Instance.Work != null || EscapeKey.FillsScreen && Node.Find(c_strBattleToast) != null;
 
     void InitializeSystemToast(Template template)
     {

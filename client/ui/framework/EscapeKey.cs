@@ -32,6 +32,9 @@ public class EscapeKey : Component
     /// <summary>Whether any of it hides the game world. The chat is at the side, and some players keep it open for hours.</summary>
     public static bool HidesRoad => Views.Exists(view => !view.m_bAside);
 
+    /// <summary>Whether a page is open, whose buttons may be anywhere. The chat and small cards keep to their places at the edge.</summary>
+    public static bool FillsScreen => Views.Exists(view => !view.m_bAside && view.m_isRead?.Invoke() != true);
+
     /// <summary>The player could close one of the views with its cross now: there is no question or lesson in front of it.</summary>
     public static bool HasCross => Views.Exists(view =>
         view.Node.FindAll<Button>(hidden: false).Exists(button => button.Node.Name == "ButtonClose" && Ui.CanBePressed(button.Node))
