@@ -47,6 +47,7 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
     const float c_flShow = 1.2f;
 
     readonly string m_strQuestion, m_strBest;
+    long m_lAskAboutFind;
 
     protected CsQuestKindPick(EnQuestType enType, EnAutoStateType enAutoState, string strQuestion, string strBest)
         : base(enType, enAutoState)
@@ -62,7 +63,7 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
         else if (Manager.Auto)
         {
             Manager.StopAutoPlay(this);
-            CsTimer.Once(c_flShow, AskAboutFind);
+            m_lAskAboutFind = CsTimer.Once(c_flShow, AskAboutFind);
         }
     }
 
@@ -74,7 +75,7 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
         if (Manager.State != EnAbroadState.Executed || Manager.Auto || !CsMrvnSession.Instance.IsConnected)
             return;
         if (CsPanelModal.IsAsking)
-            CsTimer.Once(c_flShow, AskAboutFind);
+            m_lAskAboutFind = CsTimer.Once(c_flShow, AskAboutFind);
         else
             Start(0);
     }
@@ -86,6 +87,7 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
             base.Start(nParam);
             return;
         }
+        CsTimer.Cancel(ref m_lAskAboutFind); // the player was faster
         var strQuestion = Text(m_strQuestion, Manager.PickedGrade, CsPickQuestManager.BestGrade, Manager.PickCount);
         Hub.OnEventConfirm(strQuestion, Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
         CsPanelModal.EscapeOnlyCloses();

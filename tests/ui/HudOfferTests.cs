@@ -292,6 +292,19 @@ public sealed class HudOfferTests : HudTest
         Assert.StartsWith("Boxes so far: 1.", Question);
     }
 
+    [Fact]
+    public void The_question_about_a_find_does_not_come_back_after_the_player_has_asked_for_it_and_closed_it()
+    {
+        FindPoorBox();
+        App.Do(() => CsQuestKinds.Instance.Get(EnQuestType.MysteryBox).Start(0));
+        Until(2);
+        Assert.StartsWith("Boxes so far: 1.", Question);
+        App.Input.KeyDown(Key.Escape);
+        App.Input.KeyUp(Key.Escape);
+        Until(3);
+        Assert.False(App.Do(() => CsPanelModal.IsAsking));
+    }
+
     /// <summary>It mustn't touch the question whether to reconnect either: without an answer to that, the game can't go on.</summary>
     [Fact]
     public void A_find_just_before_the_connection_is_lost_raises_no_question()
