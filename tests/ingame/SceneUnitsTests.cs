@@ -165,6 +165,30 @@ public sealed class SceneUnitsTests : SceneTest
         Assert.Empty(client.Errors);
     }
 
+    [Fact]
+    public void The_last_blow_of_a_monster_that_disappears_still_counts()
+    {
+        var client = Play("Ayla");
+        client.Do(() => Tell(client, 's'));
+        Steps(60);
+        var before = client.Hero.Hp;
+        var skill = client.Do(() =>
+            CsGameData.Instance.MonsterInfoList.First(info => info.MonsterId == Monster().monsterId).MonsterOwnSkillList[0].SkillId
+        );
+        client.Hear(new SEBMonsterSkillCastEventBody { monsterInstanceId = Id, skillId = skill, skillTargetPosition = s_here });
+        client.Hear(new SEBHeroHitEventBody
+        {
+            heroId = client.HeroId,
+            hitResult = new() { attacker = new PDMonsterAttacker { monsterInstanceId = Id }, skillId = skill, hitId = 1, hp = 7 },
+        });
+        Steps(2);
+        Assert.Equal(before, client.Hero.Hp); // its claws are still in the air
+        client.Do(() => Tell(client, 'r'));
+        Steps(2);
+        Assert.Equal(7, client.Hero.Hp);
+        Assert.Empty(client.Errors);
+    }
+
     static void Tell(SceneClient client, char letter)
     {
         SEBServerEventBody news = letter switch

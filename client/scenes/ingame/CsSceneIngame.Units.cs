@@ -189,7 +189,10 @@ public abstract partial class CsSceneIngame
         if (!m_dicMonsters.Remove(lInstanceId, out var monster))
             return;
         if (monster != null)
+        {
+            monster.ShowWaitingHits();
             monster.Node.DestroyNow();
+        }
         RemoveObjectCheck();
     }
 

@@ -105,7 +105,8 @@ public partial class CsMonster : IClipEvents
             m_listAttackInfo[i].Overdue().ForEach(Show);
     }
 
-    void ShowWaitingHits()
+    /// <summary>They count even if the monster dies, is tamed or disappears.</summary>
+    internal void ShowWaitingHits()
     {
         if (m_listAttackInfo.Count > 0)
             Log.Info($"DelayDead   m_listAttackInfo  = {m_listAttackInfo.Count} // OwnerType = {m_enOwnerType}");
