@@ -51,26 +51,29 @@ public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, 
 /// <summary>An NPC to talk to.</summary>
 public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
 {
-    /// <summary>The NPC met last; leaving the area of any other one changes nothing.</summary>
-    int m_nInteractionNpcId;
+    /// <summary>The NPCs whose areas the hero is in. The one met last counts.</summary>
+    readonly List<int> m_listNpcId = [];
+
+    int InteractionNpcId => m_listNpcId.LastOrDefault();
 
     public override string Icon => "GUI/MainUI/ico_speak";
     public override bool IsForRiders => true; // talking works from a cart too
-    public override Vector3? Place => Data.GetNpcInfo(m_nInteractionNpcId)?.Position;
+    public override Vector3? Place => Data.GetNpcInfo(InteractionNpcId)?.Position;
 
     /// <summary>Somebody without a quest mark may stand in the middle of what a quest asks for.</summary>
-    public override float Handicap => CsQuestKinds.Instance.MarkOf(m_nInteractionNpcId).Role == EnQuestRole.None ? 1 : 0;
+    public override float Handicap => CsQuestKinds.Instance.MarkOf(InteractionNpcId).Role == EnQuestRole.None ? 1 : 0;
     public override void Accept() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
 
     void OnEventNpcInteractionArea(bool bIsOn, int nNpcId)
     {
+        m_listNpcId.Remove(nNpcId);
         if (bIsOn)
         {
-            m_nInteractionNpcId = nNpcId;
+            m_listNpcId.Add(nNpcId);
             TellHow(nNpcId);
         }
-        else if (nNpcId != m_nInteractionNpcId)
-            return;
+        else if (m_listNpcId.Count > 0)
+            return; // somebody else is still there
         Near(bIsOn);
     }
 

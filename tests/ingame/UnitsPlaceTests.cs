@@ -43,6 +43,21 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
+    public void A_hero_who_turns_back_on_the_way_to_a_neighbour_can_still_talk()
+    {
+        _ = CsOffers.Instance;
+        var (dara, quill) = (Npc(Ids.Npc.Dara).Node.Position, Npc(Ids.Npc.Quill).Node.Position);
+        var seen = new List<Vector3?>();
+        foreach (var part in (ReadOnlySpan<float>)[-.3f, .5f, -.3f, 3])
+        {
+            MyHero.Position = Vector3.Lerp(dara, quill, part);
+            Run(.2f);
+            seen.Add(CsOffers.Instance.Offer?.Place);
+        }
+        Assert.Equal([dara, quill, dara, null], seen);
+    }
+
+    [Fact]
     public void NPCs_on_the_guild_island_talk_too()
     {
         var info = Data.GuildTerritory!.GuildTerritoryNpcList[0];
