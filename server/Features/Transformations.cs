@@ -44,6 +44,7 @@ sealed class Transformations : Rules
     {
         var monster = Data.Monster(monsterId) ?? throw Refuse(Refusal.Fault);
         The<Mounts>().GetOff(hero);
+        The<Carts>().CartGetOff(hero);
         var shape = hero.Moment<Shape>();
         (shape.Monster, shape.Until, shape.Lender) = (monster, seconds > 0 ? Now.AddSeconds(seconds) : DateTimeOffset.MaxValue, lender);
         hero.Sheet.Hp = monster.maxHp;

@@ -111,6 +111,28 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
+    public void A_driver_whom_the_story_turns_into_a_monster_can_drive_on_afterwards()
+    {
+        var hunt = Data.mainQuests.First(quest => quest.mainQuestNo == 31);
+        (hunt.startNpcId, hunt.requiredHeroLevel) = (0, 1);
+        Begin(level: 20, (SupplySupportFacts.Order, 1));
+        Game.Run(() => MyHero.State<MainQuests.Story>().IsCompleted = true);
+        Me = Return(Me);
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+        Load();
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        Me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => Ask(() => Player.Form is CsTransformationMonster));
+        Steps(30);
+        Assert.False(Game.Run(() => Game.The<Carts>().IsDriving(MyHero)));
+        Game.Run(() => Game.The<Transformations>().End(MyHero, isOver: true));
+        Until(() => Ask(() => Player.IsTransformationStateNone()));
+        Tap("Canvas/PanelSkill/ButtonCartGetOn");
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        AssertNoErrors();
+    }
+
+    [Fact]
     public void The_quest_is_offered_only_to_heroes_with_an_order()
     {
         Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren; // an NPC without any other quests

@@ -107,12 +107,17 @@ public partial class CsHero
 
     // Turning into a monster
 
+    /// <summary>A driver has to park his cart, or he couldn't get on again afterwards.</summary>
     public void NetEventTransformationMonster(int nTransformationMonsterId, int nMaxHp, int nHp, long[]? alRemovedAbnormalStateEffects)
     {
         if (nTransformationMonsterId != 0)
         {
             Log.Info($"NetEventTransformationMonster()    nTransformationMonsterId = {nTransformationMonsterId}");
-            ChangeTransformationState(EnTransformationState.Monster, false, CsGameData.Instance.GetMonsterInfo(nTransformationMonsterId));
+            ChangeTransformationState(
+                EnTransformationState.Monster,
+                IsTransformationStateCart(),
+                CsGameData.Instance.GetMonsterInfo(nTransformationMonsterId)
+            );
         }
         ChangeHealth(nMaxHp, nHp);
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
