@@ -205,6 +205,39 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The cart still stands beside the object when its driver walks away from it.</summary>
+    [Fact]
+    public void An_object_is_no_longer_offered_to_a_driver_who_has_got_off_out_of_reach()
+    {
+        var quest = Data.MainQuestList.First(quest => quest.MainQuestType == EnMainQuestType.Interaction);
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = quest.GetMainQuestNo() }));
+        var thing = Assets.Get<Template>("Prefab/InteractionObject/" + quest.TargetContinentObject.TemplateName).Create();
+        thing.Add<CapsuleCollider>();
+        thing.Add<CsInteractionObject>()
+            .Init(
+                99,
+                Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList)
+                    .First(arrange => arrange.ObjectId == quest.TargetContinentObject.ObjectId),
+                ""
+            );
+        var cart = Assets.Get<Template>("Prefab/CartObject/cart").Create().Add<CsCartObject>();
+        cart.Init(new PDMainQuestCartInstance { instanceId = 5, ownerId = MyHeroId, position = new(0, 0, 0) });
+        (cart.Node.Layer, MyHero.Get<CapsuleCollider>().Enabled) = (MyHero.Layer, false);
+        cart.ChangeRiding(true);
+        cart.Node.Position = MyHero.Position = thing.Position + new Vector3(2, 0, 0);
+        Run(.5f);
+        Assert.True(CsContinentObjectManager.Instance.IsInteractionStateViewButton);
+
+        cart.ChangeRiding(false);
+        MyHero.Get<CapsuleCollider>().Enabled = true;
+        MyHero.Position += new Vector3(1.4f, 0, 0);
+        Run(.5f);
+        MyHero.Position += new Vector3(5, 0, 0);
+        Run(.5f);
+        Assert.True(CsContinentObjectManager.Instance.IsInteractionStateNone);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_completed_favour_leaves_a_visible_trace()
     {

@@ -24,6 +24,9 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     /// <summary>So deep in the ground, which may be a slope.</summary>
     const float c_flTapDepth = 1;
 
+    /// <summary>Metres beyond its range from which the hero has certainly left.</summary>
+    const float c_flGone = 2;
+
     // The marker's own size
     const float c_flMarkMiddle = .57f, c_flMarkRadius = .4f;
 
@@ -112,8 +115,19 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     {
         if (m_csContinentObjectArrange != null && m_timer.CheckSetTimer())
             CheckQuest();
+        if (IsHeroGone)
+            ReleaseButton();
         ShowMark();
     }
+
+    /// <summary>A driver who gets off beside his cart may be out of range at once, while the cart still stands in it.</summary>
+    bool IsHeroGone =>
+        Manager.IsInteractionStateViewButton
+        && Manager.InteractionInstanceId == m_lInstanceId
+        && m_capsuleCollider != null
+        && CsGameData.Instance.MyHeroTransform is var hero
+        && hero != null
+        && ((hero.Position - Node.Position) with { Y = 0 }).Length() > m_capsuleCollider.Radius * Node.Scale.X + c_flGone;
 
     // During a conversation, it could be right in front of the camera.
     void ShowMark()
