@@ -31,10 +31,14 @@ sealed class ItemUse : Rules
         return new() { honorPoint = hero.Sheet.HonorPoint += worth, changedInventorySlot = slot };
     }
 
+    /// <summary>Items whose merit would be beyond the daily limit stay in the bag.</summary>
     ExploitPointItemUseResponseBody ExploitPointItemUse(Hero hero, ExploitPointItemUseCommandBody command)
     {
-        Require(The<Ranks>().MeritLeftOf(hero) > 0, 101);
-        var (worth, slot) = Open(hero, command.slotIndex, ExploitPoint, command.useCount);
+        var left = The<Ranks>().MeritLeftOf(hero);
+        Require(left > 0, 101);
+        var item = The<Inventory>().Usable(hero, command.slotIndex, ExploitPoint, command.useCount);
+        var needed = (left - 1) / Math.Max(1, item.value1) + 1;
+        var (worth, slot) = Open(hero, command.slotIndex, ExploitPoint, Math.Min(command.useCount, needed));
         The<Ranks>().GainMerit(hero, worth);
         return new()
         {

@@ -344,6 +344,17 @@ public sealed class CompanyTests : BraveWorld
     }
 
     [Fact]
+    public void Ribbons_that_would_give_more_merit_than_a_day_allows_stay_in_the_bag()
+    {
+        var player = Veteran("Ayla");
+        Give(player, (Ids.Item.MeritRibbon, 100));
+        var use = new ExploitPointItemUseCommandBody { slotIndex = SlotOf(player, Ids.Item.MeritRibbon), useCount = 100 };
+        var most = Data.vipLevels[0].dailyMaxExploitPoint;
+        Assert.Equal(most, player.Ask<ExploitPointItemUseResponseBody>(use).dailyExploitPoint);
+        Assert.Equal(100 - Math.Ceiling(most / 30.0), CountOf(player, Ids.Item.MeritRibbon));
+    }
+
+    [Fact]
     public void Merit_earns_a_rank_and_a_place_in_the_rankings()
     {
         var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo", level: 12));
