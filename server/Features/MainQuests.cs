@@ -73,11 +73,12 @@ sealed class MainQuests : Errands<WPDMainQuest>
             feature.StoryWentOn(hero);
         if (quest.type == Cart)
             The<Carts>().TakeBack(hero);
-        if (quest.transformationRestored)
-            The<Transformations>().End(hero, isOver: true);
 
         sheet.Gold += Data.GoldReward(quest.goldRewardId);
         response.acquiredExp = The<Growth>().Gain(hero, Data.ExpReward(quest.expRewardId));
+        // The player hears of this after the answer, so the news has to know the new level's health.
+        if (quest.transformationRestored)
+            The<Transformations>().End(hero, isOver: true);
         (response.level, response.exp, response.rankNo) = (sheet.Level, sheet.Exp, sheet.RankNo);
         (response.maxHp, response.hp) = (The<Growth>().MaxHpOf(hero), sheet.Hp);
         (response.gold, response.maxGold) = (sheet.Gold, sheet.MaxGold);

@@ -37,6 +37,8 @@ public sealed class RideTests : BraveWorld
                 targetCount = 3,
                 transformationMonsterId = Ids.Monster.MossHulk,
                 transformationLifetime = Lifetime,
+                transformationRestored = true,
+                expRewardId = data.expRewards.MaxBy(reward => reward.value)!.expRewardId,
             },
         ];
         return data;
@@ -206,5 +208,18 @@ public sealed class RideTests : BraveWorld
             : player.Heard<SEBMainQuestMonsterTransformationCanceledEventBody>().Single().maxHP;
         Assert.Equal((own, end == "death"), (max, HeroOf(player).Sheet.Hp == 0));
         Assert.False(Game.The<Transformations>().HasOne(HeroOf(player)));
+    }
+    /// <summary>The player hears that he is himself again after the answer, which already knows the new level.</summary>
+    [Fact]
+    public void A_hero_who_gets_a_new_level_for_what_he_did_as_a_monster_is_told_his_new_health()
+    {
+        var player = Veteran("Ayla", level: 11);
+        Change(player, hero => (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (1, true));
+        Accept(player, 2);
+        Change(player, hero => (hero.State<MainQuests.Story>().Progress, hero.Sheet.Hp) = (3, hero.Sheet.Hp / 2));
+        var answer = player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = 2 });
+        var self = player.Heard<SEBMainQuestMonsterTransformationFinishedEventBody>().Single();
+        Assert.True(answer.level > 11);
+        Assert.Equal((answer.maxHp, answer.maxHp, answer.maxHp), (answer.hp, self.maxHP, self.hp));
     }
 }
