@@ -31,8 +31,9 @@ sealed class SafeTimes : Rules
     public void Watch(Hero hero)
     {
         var (hunt, hours) = (hero.Moment<Hunt>(), Data.Rows.safeTimeEvent);
+        // Not in arenas: a hero in safe mode can't strike anybody there, though his rivals strike him.
         var isSafe = The<Pvp>().IsLeftAlone(hero)
-            || hunt.Since != default && hours != null && Now - hunt.Since >= TimeSpan.FromSeconds(hours.requiredAutoDuration)
+            || The<Pvp>().IsInTheOpen(hero) && hunt.Since != default && hours != null && Now - hunt.Since >= TimeSpan.FromSeconds(hours.requiredAutoDuration)
             && Now.TimeOfDay.TotalSeconds >= hours.startTime && Now.TimeOfDay.TotalSeconds < hours.endTime;
         if (hunt.IsSafe == isSafe)
             return;

@@ -21,6 +21,20 @@ public sealed class FieldOfHonorTests : BraveWorld
         return entry.targetHero;
     }
 
+    /// <summary>Otherwise his client would leave the rival alone.</summary>
+    [Fact]
+    public void Who_fights_automatically_at_night_fights_in_the_arena_too()
+    {
+        (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (0, 0, 24 * 3600);
+        var (player, rival) = (Veteran("Ayla"), Veteran("Bo"));
+        Info(rival);
+        player.Tell(new CEBAutoHuntStartEventBody());
+        Pass(2);
+        Assert.True(Game.The<SafeTimes>().IsSafe(HeroOf(player)));
+        Challenge(player, 1);
+        Assert.False(Game.The<SafeTimes>().IsSafe(HeroOf(player)));
+    }
+
     [Fact]
     public void Beating_a_higher_rival_takes_its_rank_and_both_sides_record_it()
     {
