@@ -20,6 +20,8 @@ sealed class DailyQuests : Errands<Guid>
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
+        // An update may have removed a mission. Its quest would stop everything that a hero's steps and victories count for.
+        hero.State<Board>().Sheets.RemoveAll(sheet => Data.One(Data.Rows.dailyQuestMissions, row => row.missionId, sheet.Mission) == null);
         Fill(hero);
         var board = hero.Peek<Board>();
         login.dailyQuests = [.. board.Sheets.Select(Seen)];

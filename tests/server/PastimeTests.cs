@@ -138,6 +138,27 @@ public sealed class PastimeTests : BraveWorld
     }
 
     [Fact]
+    public void A_daily_quest_that_an_update_has_removed_makes_room_for_another()
+    {
+        var player = Veteran("Ayla");
+        HeroDailyQuests(out var before);
+        player.Ask<DailyQuestAcceptResponseBody>(new DailyQuestAcceptCommandBody { questId = before[0].id });
+        Data.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(mission => mission.missionId != before[0].missionId)];
+        player = AfterRestart(player);
+        HeroDailyQuests(out var after);
+        Assert.Equal(before.Length, after.Length);
+        Assert.DoesNotContain(after, quest => quest.missionId == before[0].missionId);
+        player.Walk(new(1, 0, 1)); // every step asks all quests
+        Assert.Equal(1, HeroOf(player).Position.x);
+
+        void HeroDailyQuests(out PDHeroDailyQuest[] quests)
+        {
+            quests = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).dailyQuests;
+            player.PlaceId = player.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody()).placeInstanceId;
+        }
+    }
+
+    [Fact]
     public void Heroes_who_hunt_automatically_are_safe_at_the_safe_hours()
     {
         (Data.safeTimeEvent.requiredAutoDuration, Data.safeTimeEvent.startTime, Data.safeTimeEvent.endTime) = (
