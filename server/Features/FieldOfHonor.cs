@@ -190,6 +190,7 @@ sealed class FieldOfHonor : Runs
         seen.maxHP = seen.hp = attrs[Attr.MaxHp];
         (seen.position, seen.rotationY) = (at, rotationY);
         (seen.isRiding, seen.isFishing, seen.isBattleMode, seen.transformationMonsterId) = (false, false, false, 0);
+        seen.isDistorting = false;
         return new(leader, seen, attrs);
     }
 
