@@ -88,6 +88,32 @@ public sealed class SupplySupportTests : QuestRoad
         AssertNoErrors();
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_keeps_the_cart_of_the_story_though_it_ends_his_supply_run(bool isDriving)
+    {
+        var drive = Data.mainQuests.Last(quest => quest.type == (int)EnMainQuestType.Cart);
+        (drive.startNpcId, drive.requiredHeroLevel) = (0, 1);
+        Begin(level: 20, (SupplySupportFacts.Order, 1));
+        Game.Run(() =>
+            (MyHero.State<MainQuests.Story>().No, MyHero.State<MainQuests.Story>().IsCompleted) = (drive.mainQuestNo - 1, true)
+        );
+        Me = Return(Me);
+        Me.Do(() => GoTo.Go(EnTodayTaskType.SupplySupportQuest));
+        Load();
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        if (!isDriving)
+        {
+            Tap("Canvas/PanelSkill/ButtonCartGetOff");
+            Until(() => Ask(() => !Player.IsTransformationStateCart()));
+        }
+        Me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
+        Until(() => Ask(() => Supply.QuestState == EnSupplySupportState.None));
+        Steps(60);
+        Assert.Equal((true, true), (Game.Run(() => Game.The<Carts>().IsDriving(MyHero)), Ask(() => Player.IsTransformationStateCart())));
+        Assert.Equal(drive.cartId, Assert.Single(Ask(() => CsGameData.Instance.ListCartObjectInfo)).GetCartObject().Cart!.CartId);
+        AssertNoErrors();
+    }
+
     [Fact]
     public void A_driver_keeps_the_cart_that_the_story_gives_in_place_of_the_supplies()
     {
