@@ -31,10 +31,10 @@ sealed class SafeTimes : Rules
     public void Watch(Hero hero)
     {
         var (hunt, hours) = (hero.Moment<Hunt>(), Data.Rows.safeTimeEvent);
+        var isTime = hours != null && Now.TimeOfDay.TotalSeconds >= hours.startTime && Now.TimeOfDay.TotalSeconds < hours.endTime;
+        var isHunting = hunt.Since != default && Now - hunt.Since >= TimeSpan.FromSeconds(hours?.requiredAutoDuration ?? 0);
         // Not in arenas: a hero in safe mode can't strike anybody there, though his rivals strike him.
-        var isSafe = The<Pvp>().IsLeftAlone(hero)
-            || The<Pvp>().IsInTheOpen(hero) && hunt.Since != default && hours != null && Now - hunt.Since >= TimeSpan.FromSeconds(hours.requiredAutoDuration)
-            && Now.TimeOfDay.TotalSeconds >= hours.startTime && Now.TimeOfDay.TotalSeconds < hours.endTime;
+        var isSafe = The<Pvp>().IsLeftAlone(hero) || isTime && isHunting && The<Pvp>().IsInTheOpen(hero);
         if (hunt.IsSafe == isSafe)
             return;
         hunt.IsSafe = isSafe;
