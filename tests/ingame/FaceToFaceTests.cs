@@ -84,6 +84,16 @@ public sealed class FaceToFaceTests : SceneTest
     }
 
     [Fact]
+    public void After_a_tap_in_the_middle_of_a_blow()
+    {
+        Arrive(Ids.Npc.Dara, story: 14, progress: 6);
+        Hit(Key.Space);
+        Until(() => _me.Do(() => Player.SkillStatus.IsStatusAnim));
+        Tap(Ids.Npc.Dara);
+        LookAtEachOther(Ids.Npc.Dara);
+    }
+
+    [Fact]
     public void After_a_tap_on_a_name()
     {
         Arrive(Ids.Npc.Bram, story: 1, equip: hero => hero.Sheet.RotationY += 180);

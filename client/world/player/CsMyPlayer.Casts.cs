@@ -184,14 +184,14 @@ public partial class CsMyPlayer
         EventAttackEnd?.Invoke();
     }
 
-    /// <summary>Goes to the place that the player has tapped during the skill, if any. Returns false if the hero stays.</summary>
+    /// <summary>Goes to the place or person that the player has tapped during the skill, if any. Returns false if the hero stays.</summary>
     bool FollowTap()
     {
         var enAfter = m_enStateAttackAfter;
         m_enStateAttackAfter = EnState.Idle;
         if (enAfter != EnState.MoveByTouch || !IsMovable())
             return false;
-        MoveByTouch(m_vtAttackAfterPos, m_flAttackAfterStopRange, false);
+        MoveByTouch(m_vtAttackAfterPos, m_flAttackAfterStopRange, m_bMoveByTouchTarget);
         return true;
     }
 
