@@ -171,6 +171,25 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
+    public void A_click_while_the_right_button_is_held_leaves_the_view_where_it_is()
+    {
+        var camera = Camera();
+        Assets.Get<Template>("GUI/MainUI/PanelTouch").Create();
+        App.Input.Move(300, 300);
+        App.Input.SetButton(PointerButton.Right, true);
+        Run(.1f);
+        var (yaw, pitch) = (camera.RightAndLeft, camera.UpAndDown);
+        App.Input.Press(300, 300);
+        Run(.1f);
+        App.Input.Release(300, 300);
+        Run(.1f);
+        Assert.Equal((yaw, pitch), (camera.RightAndLeft, camera.UpAndDown));
+        App.Input.Move(400, 300);
+        Run(.1f);
+        Assert.Equal(yaw + .4f, camera.RightAndLeft, 3);
+    }
+
+    [Fact]
     public void The_mark_of_a_thing_is_not_hidden_inside_it()
     {
         const float MarkBottom = .35f;

@@ -350,8 +350,9 @@ public class CsTouchInfo
         if (m_bTouching && m_enTouchStatus == EnTouchStatus.None)
             Click();
         TouchEnd();
-        (m_flZoomSpan, m_goTouchedObject, m_vtLastTouchedPosition, m_enTouchStatus) = (0, null, default, EnTouchStatus.None);
-        m_vtDragWay = default;
+        (m_flZoomSpan, m_goTouchedObject, m_vtDragWay, m_enTouchStatus) = (0, null, default, EnTouchStatus.None);
+        if (!m_bTurning) // or the camera would leap when the next step of the mouse is measured
+            m_vtLastTouchedPosition = default;
     }
 
     void Click()
