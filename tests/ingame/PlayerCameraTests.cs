@@ -189,6 +189,25 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(yaw + .4f, camera.RightAndLeft, 3);
     }
 
+    [Theory, InlineData(PointerButton.Left), InlineData(PointerButton.Right)]
+    public void The_wheel_zooms_at_once_also_while_a_button_turns_the_camera(PointerButton button)
+    {
+        var camera = Camera();
+        Assets.Get<Template>("GUI/MainUI/PanelTouch").Create();
+        App.Input.Move(300, 300);
+        Run(.1f);
+        if (button == PointerButton.Left) App.Input.Press(300, 300);
+        else App.Input.SetButton(button, true);
+        Run(.1f);
+        App.Input.Move(400, 300);
+        Run(.1f);
+        var (yaw, zoom) = (camera.RightAndLeft, camera.Zoom);
+        App.Input.Wheel(1);
+        App.Input.Move(500, 300);
+        Run(.1f);
+        Assert.Equal((yaw + .4f, zoom + .06f), (camera.RightAndLeft, camera.Zoom));
+    }
+
     [Fact]
     public void The_mark_of_a_thing_is_not_hidden_inside_it()
     {

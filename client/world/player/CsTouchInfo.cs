@@ -140,6 +140,8 @@ public class CsTouchInfo
                     Aim(finger.PressedAt);
                 Follow(new(finger.Position, 0));
             }
+            if (m_enTouchStatus == EnTouchStatus.Drag && m_flWheel != 0)
+                ZoomByWheel(); // the next step of the mouse turns on
         }
         else if (m_flZoomSpan > 0 && Touches.Count >= 2)
             Zoom(Span);
