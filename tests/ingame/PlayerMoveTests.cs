@@ -125,9 +125,11 @@ public class PlayerMoveTests : PlayerTest
         );
     }
 
-    [Fact]
-    public void The_hero_walks_to_a_tapped_NPC_and_talks()
+    /// <summary>Names can be seen, and tapped, from farther away than a target otherwise stays one.</summary>
+    [Theory, InlineData(0), InlineData(-14)]
+    public void The_hero_walks_to_a_tapped_NPC_and_talks(float from)
     {
+        Hero.Node.Position = new(from, 0, 0);
         var talks = new List<int>();
         CsGameEventToUI.Instance.EventArrivalNpcByTouch += talks.Add;
         var npc = new Node("npc") { Tag = "Npc", Layer = App.Layer("Npc"), Position = new(10, 0, 0) };
