@@ -100,11 +100,12 @@ public class PlayerMoveTests : PlayerTest
         Assert.Empty(Errors);
     }
 
-    [Theory, InlineData(1), InlineData(2)]
-    public void An_immobilized_hero_continues_once_free(int state)
+    /// <summary>At first, a stunned hero still staggers.</summary>
+    [Theory, InlineData(1, .6f), InlineData(1, .1f), InlineData(2, .6f)]
+    public void An_immobilized_hero_continues_once_free(int state, float sentAfter)
     {
         Hero.NetEventHeroAbnormalStateEffectStart(1, state, 1, 1, 0, 2, 0, null);
-        Run(.6f);
+        Run(sentAfter);
         Hero.MoveToPos(new(3, 0, 0), 1, false);
         Run(1);
         Assert.Equal(default, Place);

@@ -263,6 +263,10 @@ public partial class CsHero
             ChangeState(EnState.Dead);
     }
 
-    /// <summary>The animation of being hit has ended.</summary>
-    public void OnAnimDamageEnd() => ChangeState(EnState.Idle);
+    /// <summary>The animation of being hit has ended. By then, the player may have sent the hero somewhere.</summary>
+    public void OnAnimDamageEnd()
+    {
+        if (m_enState == EnState.Damage)
+            ChangeState(EnState.Idle);
+    }
 }
