@@ -211,6 +211,20 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(foe.InstanceId, Assert.IsType<PDMonsterHitTarget>(Assert.Single(hit!.targets)).monsterInstanceId);
     }
 
+    /// <summary>Otherwise, the server would tell him some seconds later that he runs faster now.</summary>
+    [Fact]
+    public void A_hero_who_falls_during_a_dash_does_not_run_on()
+    {
+        Press(4);
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        Run(.3f);
+        Hero.AttackByHit(new() { damage = 900 }, Time.Now, null, false, false);
+        Run(1);
+        var sent = Sent();
+        Assert.NotEmpty(sent.OfType<CEBMoveStartEventBody>());
+        Assert.Equal(sent.OfType<CEBMoveStartEventBody>().Count(), sent.OfType<CEBMoveEndEventBody>().Count());
+    }
+
     [Fact]
     public void A_hero_revived_during_his_fall_can_fight_on()
     {

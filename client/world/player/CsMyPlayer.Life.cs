@@ -224,6 +224,7 @@ public partial class CsMyPlayer
         ChangeTransformationState(EnTransformationState.None, true, null);
         ResetTarget();
         SetAutoPlay(null);
+        ResetPathOfNavMeshAgent(); // he may have been dashing
         SetHp(0, Time.Now);
         (Dead, m_bCollapses) = (true, true);
         m_fall = Invoke(DelayDead, c_flDeathDelay);
