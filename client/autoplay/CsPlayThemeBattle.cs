@@ -194,7 +194,10 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         }
         if (enBattleMode != EnBattleMode.None && m_csPlayer.AutoPlay.GetType() == (int)EnAutoMode.Move)
             StopWalk(m_csPlayer);
-        if (enBattleMode != EnBattleMode.None && m_csPlayer.State is CsHero.EnState.Fishing or CsHero.EnState.MoveByTouch)
+        if (
+            enBattleMode != EnBattleMode.None
+            && (m_csPlayer.State is CsHero.EnState.Fishing or CsHero.EnState.MoveByTouch || IsCalledFromWork(m_csPlayer))
+        )
             m_csPlayer.ChangeState(CsHero.EnState.Idle); // he would only begin once his bait is gone or his way is over
         if (enBattleMode != EnBattleMode.None && !m_csPlayer.IsAutoPlaying)
             CsCommandEventManager.Instance.RecallMount(); // mounting would end the hunt that the player has just begun
@@ -205,6 +208,10 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         if (!Ingame.Directing)
             m_vtAutoStartPos = m_csPlayer.Node.Position;
     }
+
+    /// <summary>The player wants to strike while the hero uses something or reads a scroll. Other fights can wait for that.</summary>
+    static bool IsCalledFromWork(CsMyPlayer player) => Ingame.Fight.Starter == EnFightStarter.Hand
+        && player.State is CsHero.EnState.Interaction or CsHero.EnState.ReturnScroll or CsHero.EnState.ItemSteal;
 
     static void StopWalk(CsMyPlayer player)
     {

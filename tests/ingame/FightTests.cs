@@ -139,6 +139,19 @@ public sealed class FightTests : PlayerTest
         Assert.Equal(used, string.Join(", ", Sent<CEBSkillCastEventBody>().Take(3).Select(cast => cast.skillId)));
     }
 
+    /// <summary>Whoever is bitten while he picks herbs, or reads a scroll, strikes back at once.</summary>
+    [Theory, InlineData(CsHero.EnState.Interaction), InlineData(CsHero.EnState.ReturnScroll)]
+    public void A_click_on_the_attack_button_ends_what_the_hero_is_busy_with(CsHero.EnState work)
+    {
+        var skills = Skills();
+        var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 2)).Node;
+        Run(1.2f); // a new monster can't be attacked yet
+        Hero.SelectTargetEnemy(foe, true);
+        Hero.ChangeState(work);
+        skills.Get<Button>("ButtonSkill0").Click();
+        Until(() => Hero.State == CsHero.EnState.Attack, 1);
+    }
+
     [Fact]
     public void A_hero_is_not_led_back_to_an_enemy_whom_the_player_has_steered_past()
     {
