@@ -15,8 +15,8 @@ public sealed class InteractionRoadTests : SceneTest
         client.App.Input.KeyUp(key);
     }
 
-    [Fact]
-    public void A_herb_is_picked_with_the_button_next_to_the_attack()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_herb_is_picked_with_the_button_next_to_the_attack(bool strikes)
     {
         var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
         var herb = client.Do(() => CsGameData.Instance.MainQuestList.Find(quest => quest.MainQuestNo == 3)!.TargetPosition);
@@ -24,7 +24,10 @@ public sealed class InteractionRoadTests : SceneTest
         Until(() => client.Shown(Button), 60);
         Until(() => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle));
         Assert.True(client.Shown("PanelSkill/ButtonSkill0"));
-        client.App.Input.KeyDown(Key.W); // a player in a hurry lets go of it later
+        if (strikes)
+            Hit(client, Key.Space); // the last blow isn't over yet
+        else
+            client.App.Input.KeyDown(Key.W); // a player in a hurry lets go of it later
         Steps(2);
         Hit(client, Key.E);
         Until(() => client.Shown(Gauge));

@@ -56,6 +56,8 @@ public partial class CsMyPlayer
         if (!IsTransformationStateMonster())
             ChangeTransformationState(EnTransformationState.None, true, null);
         yield return Wait.Seconds(c_flInteractionDelay);
+        if (m_csSkillStatus.IsStatusPlayAnim) // his last blow isn't over yet
+            yield return Wait.Until(() => !m_csSkillStatus.IsStatusPlayAnim);
         if (!IsStateIdle)
             yield break;
         var tr = FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, m_nInteractionObjectId, -1);
