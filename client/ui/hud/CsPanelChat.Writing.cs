@@ -26,7 +26,7 @@ public partial class CsPanelChat
     /// <summary>The partner for whom the text in the field was begun; none if it is for a whole channel.</summary>
     Guid m_guidBegunFor;
 
-    /// <summary>Half-written whispers to others than the current partner.</summary>
+    /// <summary>Half-written and refused whispers, which wait for their conversations. Refused words to a channel have no ID.</summary>
     readonly Dictionary<Guid, (string Text, PDChattingLink? Link)> m_dicBegun = [];
 
     /// <summary>When the next message may be sent.</summary>
@@ -45,11 +45,7 @@ public partial class CsPanelChat
         m_input = Part("InputChat/InputField").Get<TextField>();
         m_input.Limit = Config.ChattingMaxLength;
         m_input.Submitted.Set(OnEnter);
-        m_input.Changed.Set(_ =>
-        {
-            m_guidBegunFor = m_guidTargetHeroId;
-            TellWhenFull();
-        });
+        m_input.Changed.Set(_ => m_guidBegunFor = m_guidTargetHeroId, _ => TellWhenFull());
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
         m_inputNoSend = Part("TextNoSend").Get<TextField>();
@@ -113,24 +109,18 @@ public partial class CsPanelChat
     }
 
     /// <summary>
-    /// The player has gone on to somebody else or to a channel. What he has begun to whisper waits for him in its own conversation.
+    /// The player has gone on to somebody else or to a channel. What he has begun to whisper waits for him in its own conversation; what he
+    /// has written before choosing anybody goes on in this one.
     /// </summary>
     void ChangeWriting()
     {
-        if (m_nChannel == c_nAll || IsListOfWhispers)
-            return; // nothing is sent from here
         if (m_guidBegunFor != default && m_guidBegunFor != m_guidTargetHeroId && m_input.Text != "")
         {
             m_dicBegun[m_guidBegunFor] = (m_input.Text, m_pDChattingLink);
-            (m_input.Text, m_pDChattingLink) = ("", null);
+            SetInput("", null);
         }
         if (m_input.Text == "" && m_dicBegun.Remove(m_guidTargetHeroId, out var begun))
             SetInput(begun.Text, begun.Link);
-    }
-
-    /// <summary>A whisper that was begun before the player had chosen anybody goes on in the conversation.</summary>
-    void TakeWhatIsWritten()
-    {
         if (IsListOfWhispers)
             return;
         if (m_nChannel == c_nWhispers)
@@ -188,16 +178,11 @@ public partial class CsPanelChat
                 guidPartner,
                 () =>
             {
-                if (guidPartner != default && guidPartner != m_guidTargetHeroId && m_input.Node.ActiveInTree)
-                {
-                    m_dicBegun[guidPartner] = (strText, link); // he is already writing to somebody else
-                    return;
-                }
-                if (m_input.Text != "")
-                    return;
-                if (!m_input.Node.ActiveInTree)
-                    ShowChannel(nChannel, guidPartner); // where he sees it, or it would go along with his next message to somebody else
-                SetInput(strText, link);
+                m_dicBegun[guidPartner] = (strText, link);
+                if (m_input.Text == "" && !m_input.Node.ActiveInTree)
+                    ShowChannel(nChannel, guidPartner); // where he sees it
+                else
+                    ChangeWriting(); // back into the field, unless he is already writing something else
             });
             m_flTime = Time.Now + Config.ChattingMinInterval;
             (m_input.Text, m_pDChattingLink) = ("", null);
@@ -212,11 +197,8 @@ public partial class CsPanelChat
         (m_input.Text, m_input.Whole) = (strText, m_strItemName);
     }
 
-    void ForgetWriting()
-    {
+    void ForgetWriting() =>
         (m_input.Text, m_inputNoSend.Text, m_pDChattingLink, m_nPreChat) = ("", "", null, m_listPreChatMessage.Count - 1);
-        m_dicBegun.Clear();
-    }
 
     // Recalling earlier messages, latest first
 

@@ -138,7 +138,6 @@ public partial class CsPanelChat : HudPanel
     {
         (m_nChannel, m_guidTargetHeroId) = (nChannel, guidPartner);
         ChangeWriting();
-        TakeWhatIsWritten();
         for (var i = c_nAll; i <= c_nWhispers; i++)
             ChannelToggle(i).SetSilently(i == nChannel);
         ChannelSetting();

@@ -338,6 +338,7 @@ public sealed class ChatTests : PageTest
         Assert.Equal("", Field());
         Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
         Assert.Equal("", Field());
+        Tap(Window + "ImageTop/ButtonExit"); // as after an answer sent with Enter
         Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
         Assert.Equal("Wait!", Field());
 
