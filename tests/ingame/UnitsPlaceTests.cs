@@ -58,6 +58,24 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
+    public void Nobody_offers_to_talk_after_he_has_become_the_next_target_of_a_raid()
+    {
+        _ = CsOffers.Instance;
+        Data.MyHeroInfo!.InitEntranceLocationParam = Data.MyHeroInfo.Nation!.NationId + 1;
+        var (fire, dara) = (Npc(Ids.Npc.FirstFire + 1).Node.Position, Npc(Ids.Npc.Dara).Node.Position);
+        MyHero.Position = fire + Vector3.UnitX;
+        Run(.2f);
+        Assert.Equal(EnInteraction.NpcDialog, CsOffers.Instance.Offer?.Interaction);
+        CsDimensionRaidQuestManager.Instance.SetQuestInfo(new() { step = 2 }, 1, Data.MyHeroInfo.CurrentDateTime);
+        foreach (var place in (ReadOnlySpan<Vector3>)[dara, dara + 20 * Vector3.UnitX])
+        {
+            MyHero.Position = place;
+            Run(.2f);
+        }
+        Assert.Null(CsOffers.Instance.Offer);
+    }
+
+    [Fact]
     public void NPCs_on_the_guild_island_talk_too()
     {
         var info = Data.GuildTerritory!.GuildTerritoryNpcList[0];

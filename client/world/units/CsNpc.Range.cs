@@ -76,6 +76,8 @@ public partial class CsNpc
             m_capsuleCollider.IsTrigger = false;
         else if (!m_bInteractionNpc && IsQuestTarget)
         {
+            if (m_bAreaEnter)
+                Meet(false); // as somebody to talk to
             m_bInteractionNpc = true;
             SetRange(m_csNpcInfo.InteractionMaxRange);
         }
