@@ -1,5 +1,3 @@
-using Mrvn.Net;
-
 namespace Mrvn;
 
 /// <summary>The nation's quests that lead to an NPC abroad and back.</summary>
@@ -47,7 +45,6 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
     const float c_flShow = 1.2f;
 
     readonly string m_strQuestion, m_strBest;
-    long m_lAskAboutFind;
 
     protected CsQuestKindPick(EnQuestType enType, EnAutoStateType enAutoState, string strQuestion, string strBest)
         : base(enType, enAutoState)
@@ -63,22 +60,11 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
         else if (Manager.Auto)
         {
             Manager.StopAutoPlay(this);
-            m_lAskAboutFind = CsTimer.Once(c_flShow, AskAboutFind);
+            CsTimer.Once(c_flShow, () => CsPanelModal.AskWhenFree(this, IsUndecided, () => Start(0)), owner: this);
         }
     }
 
-    /// <summary>
-    /// The player may be answering another question, as the hero has searched by himself. After a lost connection it is too late to ask.
-    /// </summary>
-    void AskAboutFind()
-    {
-        if (Manager.State != EnAbroadState.Executed || Manager.Auto || !CsMrvnSession.Instance.IsConnected)
-            return;
-        if (CsPanelModal.IsAsking)
-            m_lAskAboutFind = CsTimer.Once(c_flShow, AskAboutFind);
-        else
-            Start(0);
-    }
+    static bool IsUndecided() => Manager.State == EnAbroadState.Executed && !Manager.Auto;
 
     public override void Start(int nParam)
     {
@@ -87,7 +73,7 @@ public abstract class CsQuestKindPick<TManager> : CsQuestKindAbroad<TManager> wh
             base.Start(nParam);
             return;
         }
-        CsTimer.Cancel(ref m_lAskAboutFind); // the player was faster
+        CsTimer.CancelAll(this); // the player was faster
         var strQuestion = Text(m_strQuestion, Manager.PickedGrade, CsPickQuestManager.BestGrade, Manager.PickCount);
         Hub.OnEventConfirm(strQuestion, Text("A49_BTN_00002"), () => GoOn(false), Text("A49_BTN_00001"), () => GoOn(true), true);
         CsPanelModal.EscapeOnlyCloses();

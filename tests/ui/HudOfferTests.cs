@@ -254,12 +254,16 @@ public sealed class HudOfferTests : HudTest
             Hero.Party = new(new() { id = Guid.NewGuid() });
             Panel("Canvas3/PanelLoading").Active = true;
         });
-        _peer.Tell(ServerEventName.PartyCall, Body.SerializeRaw(new SEBPartyCallEventBody { continentId = 1, nationId = 1 }));
+        for (var calls = 0; calls < 2; calls++)
+            _peer.Tell(ServerEventName.PartyCall, Body.SerializeRaw(new SEBPartyCallEventBody { continentId = 1, nationId = 1 }));
         Until(2);
         Assert.False(Panel("Canvas3/PanelModal").Active);
         App.Do(() => Panel("Canvas3/PanelLoading").Active = false);
         Until(2);
         Assert.Equal(CsConfiguration.Instance.GetString("A36_TXT_03004"), Question);
+        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button2"));
+        Until(1);
+        Assert.False(Panel("Canvas3/PanelModal").Active); // only the latest call counts
     }
 
     /// <summary>The next bait is used by itself while the player does something else.</summary>

@@ -1,3 +1,5 @@
+using Mrvn.Net;
+
 namespace Mrvn;
 
 /// <summary>The question or message that blocks the screen until it is answered. There is only one: a new one replaces it.</summary>
@@ -137,6 +139,22 @@ public class CsPanelModal : CsUIView
         var window = m_trCommonModal.Rect;
         var flAway = (text.Height + window.Height) / 2 + c_flGap;
         window.Position = new(0, text.Position.Y + (text.Position.Y < 0 ? flAway : -flAway));
+    }
+
+    /// <summary>
+    /// Asks something that has come up by itself: not in place of another question, nor in the middle of a talk, a film or a journey. While
+    /// it waits, a newer one of the same owner replaces it, and <see cref="CsTimer.CancelAll"/> withdraws it.
+    /// </summary>
+    public static void AskWhenFree(object owner, Func<bool> makesSense, Action ask)
+    {
+        CsTimer.CancelAll(owner);
+        if (IsAsking || CsPanelToast.IsTalking || CsPanelFade.IsDark || CsIngameData.Instance.Directing)
+            CsTimer.NextFrame(() => AskWhenFree(owner, makesSense, ask), owner);
+        else if (CsMrvnSession.Instance.IsConnected && makesSense())
+        {
+            ask();
+            AskOnlyWhile(makesSense);
+        }
     }
 
     /// <summary>Withdraws the question just asked as soon as it makes no sense any more, because another player was faster.</summary>

@@ -1,5 +1,3 @@
-using Mrvn.Net;
-
 namespace Mrvn;
 
 /// <summary>
@@ -97,24 +95,15 @@ public class CsPanelFishing : HudPanel
     }
 
     /// <summary>
-    /// Guild members are first asked whether they want to fish on the guild island. The next bait is used by itself, so the player may be
-    /// answering another question.
+    /// Guild members are first asked whether they want to fish on the guild island. The next bait is used by itself, while the player may
+    /// be busy.
     /// </summary>
     void OnEventFishingBaitUse()
     {
         if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
             FishOrGo();
-        else if (CsPanelModal.IsAsking)
-            Run(AskWhereLater());
         else
-            AskWhere();
-    }
-
-    IEnumerator<Wait> AskWhereLater()
-    {
-        yield return Wait.Until(() => !CsPanelModal.IsAsking);
-        if (CsMrvnSession.Instance.IsConnected && Manager.BaitItemId != 0 && !Manager.Fishing)
-            AskWhere();
+            CsPanelModal.AskWhenFree(this, () => Manager.BaitItemId != 0 && !Manager.Fishing, AskWhere);
     }
 
     void AskWhere()

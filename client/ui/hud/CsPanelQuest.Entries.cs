@@ -196,6 +196,5 @@ public partial class CsPanelQuest
             CountDown(Kinds.Get(enType));
         if (m_buttonPartyCall.Node.Active)
             UpdatePartyCall();
-        AskForCall();
     }
 }

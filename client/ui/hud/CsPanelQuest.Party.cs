@@ -5,7 +5,6 @@ public partial class CsPanelQuest
 {
     Node m_trParty;
     Button m_buttonPartyCall;
-    Action? m_askForCall;
 
     static bool IsMaster => MyHero.Party?.Master?.Id == MyHero.HeroId;
 
@@ -114,39 +113,14 @@ public partial class CsPanelQuest
             AutoCancelButtonOpen(EnAutoStateType.Move);
     }
 
-    /// <summary>
-    /// The leader is calling. The player is asked whether to go, after any conversation and any other question, and once the hero has
-    /// arrived.
-    /// </summary>
+    /// <summary>The leader is calling. The player is asked whether to go.</summary>
     void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
     {
         if (MyHero.Party is not { Id: var guidParty })
             return;
-        m_askForCall = () =>
-        {
-            if (!IsStillIn())
-                return;
-            Hub.OnEventConfirm(
-                Text("A36_TXT_03004"),
-                Text("PUBLIC_BTN_YES"),
-                () => PartyCalled(nContinentId, nNationId, v3Position),
-                Text("PUBLIC_BTN_NO"),
-                null,
-                true
-            );
-            CsPanelModal.AskOnlyWhile(IsStillIn);
-        };
-        AskForCall();
-
-        bool IsStillIn() => MyHero.Party?.Id == guidParty;
-    }
-
-    void AskForCall()
-    {
-        if (CsPanelToast.IsTalking || CsPanelModal.IsAsking || CsPanelFade.IsDark || CsIngameData.Instance.Directing)
-            return;
-        m_askForCall?.Invoke();
-        m_askForCall = null;
+        CsPanelModal.AskWhenFree(this, () => MyHero.Party?.Id == guidParty, () =>
+            Hub.OnEventConfirm(Text("A36_TXT_03004"), Text("PUBLIC_BTN_YES"), () => PartyCalled(nContinentId, nNationId, v3Position),
+                Text("PUBLIC_BTN_NO"), null, true));
     }
 
     void PartyCalled(int nContinentId, int nNationId, Vector3 v3Position)
