@@ -266,9 +266,9 @@ public sealed class HudOfferTests : HudTest
         Assert.False(Panel("Canvas3/PanelModal").Active); // only the latest call counts
     }
 
-    /// <summary>The next bait is used by itself while the player does something else.</summary>
-    [Fact]
-    public void The_question_where_to_fish_waits_until_the_player_has_answered_another_one()
+    /// <summary>The next bait is used by itself, while the player is busy. If the hero falls meanwhile, he needs no answer.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_question_where_to_fish_waits_until_the_player_has_answered_another_one(bool falls)
     {
         App.Do(() =>
         {
@@ -279,9 +279,16 @@ public sealed class HudOfferTests : HudTest
         });
         Until(3);
         Assert.Equal("Buy it?", Question);
-        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        if (falls)
+            App.Do(() =>
+            {
+                CsIngameData.Instance.MyHeroDead = true;
+                ToUI.OnEventHeroDead("Wolf");
+            });
+        else
+            Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
         Until(1);
-        Assert.StartsWith(CsConfiguration.Instance.GetString("A46_TXT_GUILDPOND"), Question);
+        Assert.Equal(!falls, Question.StartsWith(CsConfiguration.Instance.GetString("A46_TXT_GUILDPOND")));
     }
 
     [Fact]

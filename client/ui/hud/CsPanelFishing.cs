@@ -103,7 +103,10 @@ public class CsPanelFishing : HudPanel
         if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
             FishOrGo();
         else
-            CsPanelModal.AskWhenFree(this, () => Manager.BaitItemId != 0 && !Manager.Fishing, AskWhere);
+            CsPanelModal.AskWhenFree(this, MakesSense, AskWhere);
+
+        static bool MakesSense() =>
+            Manager.BaitItemId != 0 && !Manager.Fishing && !CsGuildManager.IsOnIsland && !CsIngameData.Instance.MyHeroDead;
     }
 
     void AskWhere()
