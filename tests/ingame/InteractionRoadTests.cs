@@ -38,6 +38,27 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
+    /// <summary>The player has pressed the button for the herb during a blow, but goes on fighting.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_herb_does_not_end_a_fight_that_the_player_goes_on_with(bool clicks)
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        client.Walk(client.Do(() => CsGameData.Instance.MainQuestList.Find(quest => quest.MainQuestNo == 3)!.TargetPosition));
+        Until(() => client.Shown(Button) && client.Do(() => CsMyPlayer.Is(hero => hero.IsStateIdle)), 60);
+        Hit(client, Key.Space);
+        Until(() => client.Do(() => CsMyPlayer.Is(hero => hero.SkillStatus.IsStatusAnim)));
+        Hit(client, Key.E);
+        Steps(8);
+        if (clicks)
+            client.Tap("PanelSkill/ButtonSkill0");
+        else
+            client.App.Input.KeyDown(Key.Space);
+        Steps(120);
+        client.App.Input.KeyUp(Key.Space);
+        Steps(105);
+        Assert.Equal((false, 0), (client.Shown(Gauge), client.Do(() => CsMainQuestManager.Instance.ProgressCount)));
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void A_tapped_herb_is_picked_however_often_it_is_tapped(bool mounted)
     {

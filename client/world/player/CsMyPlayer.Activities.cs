@@ -8,6 +8,9 @@ public partial class CsMyPlayer
     const float c_flInteractionSearch = 10;
     const float c_flInteractionDelay = 0.2f;
 
+    /// <summary>How long a thing waits for the hero's last blows, in seconds. A player who strikes on has forgotten it.</summary>
+    const float c_flLastBlows = 3;
+
     /// <summary>
     /// The button of an object may already appear when the hero is slightly too far away to use it. He then goes this far into its reach.
     /// </summary>
@@ -57,7 +60,12 @@ public partial class CsMyPlayer
             ChangeTransformationState(EnTransformationState.None, true, null);
         yield return Wait.Seconds(c_flInteractionDelay);
         if (m_csSkillStatus.IsStatusPlayAnim) // his last blow isn't over yet
-            yield return Wait.Until(() => !m_csSkillStatus.IsStatusPlayAnim);
+        {
+            var (fight, flEnd) = (World.Fight, Time.Now + c_flLastBlows);
+            yield return Wait.Until(() => !m_csSkillStatus.IsStatusPlayAnim || Time.Now > flEnd);
+            if (Dead || World.AutoBattleMode != EnBattleMode.None && World.Fight != fight)
+                yield break; // he has fallen, or the player would rather fight
+        }
         if (!IsStateIdle)
             yield break;
         var tr = FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, m_nInteractionObjectId, -1);
