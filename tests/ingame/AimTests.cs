@@ -99,6 +99,22 @@ public sealed class AimTests : PlayerTest
     }
 
     [Fact]
+    public void An_enemy_does_not_stay_marked_if_the_player_has_sent_the_hero_far_away_to_somebody_else()
+    {
+        Hero.Node.Position = new(-18, 0, 0);
+        var foe = Monster(Ids.Monster.DewSlime, new(-18, 0, 3)).Node;
+        var npc = new Node("npc") { Tag = "Npc", Layer = App.Layer("Npc"), Position = new(18, 0, 0) };
+        foreach (var tapped in (Node[])[npc, foe])
+        {
+            CsTouchInfo.Instance.OnEventClickByTouch(default, tapped, false);
+            Run(.3f);
+        }
+        Assert.Equal((foe, true), (Hero.TargetEnemy, Hero.IsSent));
+        Until(() => Place.X > 8);
+        Assert.Equal((null, true), (Hero.TargetEnemy, Hero.IsSent));
+    }
+
+    [Fact]
     public void A_friend_does_not_become_a_target_because_no_monster_is_near()
     {
         Hero.SelectTarget(new Node("friend") { Tag = "Hero", Position = new(0, 0, 3) }, true);

@@ -295,7 +295,7 @@ public partial class CsMyPlayer
             ResetTarget(); // it is no longer visible
         if (
             m_trTarget != null
-            && !IsSent // he is on his way to somebody who may be farther away
+            && !(IsSent && IsTargetNormal) // he is on his way to somebody who may be farther away
             && m_csSkillStatus.IsStatusNo
             && Time.Now - m_flChosen > c_flToSetOut
             && !IsTargetInDistance(TargetReach)
