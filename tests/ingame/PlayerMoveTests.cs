@@ -101,15 +101,19 @@ public class PlayerMoveTests : PlayerTest
     }
 
     /// <summary>At first, a stunned hero still staggers.</summary>
-    [Theory, InlineData(1, .6f), InlineData(1, .1f), InlineData(2, .6f)]
-    public void An_immobilized_hero_continues_once_free(int state, float sentAfter)
+    [Theory, InlineData(1, .6f, false), InlineData(1, .1f, false), InlineData(1, .1f, true), InlineData(2, .6f, true)]
+    public void An_immobilized_hero_continues_once_free(int state, float sentAfter, bool isTapped)
     {
         Hero.NetEventHeroAbnormalStateEffectStart(1, state, 1, 1, 0, 2, 0, null);
         Run(sentAfter);
-        Hero.MoveToPos(new(3, 0, 0), 1, false);
+        if (isTapped)
+            Hero.MoveByTouch(new(3, 0, 0), 1, true);
+        else
+            Hero.MoveToPos(new(3, 0, 0), 1, false);
         Run(1);
-        Assert.Equal(default, Place);
+        Assert.Equal((default, CsHero.EnAnimStatus.Idle), (Place, Hero.GetAnimStatus()));
         Until(() => Place.X > 1.5f);
+        Assert.Equal(CsHero.EnAnimStatus.Run, Hero.GetAnimStatus());
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public partial class CsMyPlayer
         if (IsAutoPlaying)
             SetAutoPlay(null);
         m_bMoveByTouchTarget = bMoveByTouchTarget;
-        if (Move(EnState.MoveByTouch, vtMovePos, flStopRange, bMoveByTouchTarget))
+        if (Move(EnState.MoveByTouch, vtMovePos, flStopRange, bMoveByTouchTarget && IsMovable()))
             m_bTargetNpc = bTargetNpc;
         else
         {
@@ -97,6 +97,8 @@ public partial class CsMyPlayer
     {
         if (m_bMoveHasPath)
             return true;
+        if (!IsMovable())
+            return false; // or he would run on the spot until he is free
         if (m_navMeshAgent == null || !m_navMeshAgent.HasPath)
         {
             WaitForPath();
