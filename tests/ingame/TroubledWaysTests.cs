@@ -194,16 +194,17 @@ public sealed class TroubledWaysTests : BusyHero
         Assert.Equal(Data.gameConfig.cartHighSpeed / 100, Ask(() => Player.GetHeroMoveSpeed()));
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_driver_whose_time_runs_out_in_the_gate_arrives_on_foot(bool isPlaceLoaded)
+    [Theory, InlineData("in between"), InlineData("in the next place"), InlineData("on arrival")]
+    public void A_driver_whose_time_runs_out_in_the_gate_arrives_on_foot(string when)
     {
         Begin(level: 30, (SupplySupportFacts.Order, 1));
         DriveSupplies();
         Lag = 15;
         SetOut("gate by cart");
         Until(() => Ask(() => CsIngameData.Instance.Scene == null));
-        Until(() => Ask(() => CsIngameData.Instance.Scene != null) == isPlaceLoaded);
+        if (when != "in between") Until(() => Ask(() => CsIngameData.Instance.Scene != null));
         Assert.Null(MyHero.Place);
+        if (when == "on arrival") Until(() => Ask(() => CsGameData.Instance.MyHeroTransform != null));
         Game.Run(() =>
         {
             MyHero.State<SupplySupports.Run>().Until = default;

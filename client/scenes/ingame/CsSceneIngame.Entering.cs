@@ -152,7 +152,7 @@ public abstract partial class CsSceneIngame
         Run(CreateCart(cart));
     }
 
-    /// <summary>The time may have run out in the gate, where nobody could take the hero off the cart.</summary>
+    /// <summary>The time may run out in the gate or while the cart loads, when nobody can take the hero off it.</summary>
     static bool IsRunOver(PDCartInstance cart) => (EnCartQuestType)cart.type switch
     {
         EnCartQuestType.SupplySupport => CsSupplySupportQuestManager.Instance.QuestState == EnSupplySupportState.None,

@@ -113,7 +113,7 @@ public abstract partial class CsSceneIngame
             if (Ingame.LoadAssetAsync<Template>(CartModel(pDCartInstance)) is { } request)
             {
                 yield return Wait.For(request);
-                if (!m_cartArrivals.Arrive(lInstanceId, ticket))
+                if (!m_cartArrivals.Arrive(lInstanceId, ticket) || pDCartInstance.ownerId == MyHero.HeroId && IsRunOver(pDCartInstance))
                     yield break;
                 var put = PutCart(pDCartInstance, request.asset);
                 Log.Info(

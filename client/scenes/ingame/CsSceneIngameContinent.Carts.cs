@@ -33,7 +33,7 @@ public abstract partial class CsSceneIngameContinent
         });
         foreach (var (lInstanceId, _) in m_dicCart.Where(cart => cart.Value.OwnerId == MyHero.HeroId).ToArray())
             RemoveCart(lInstanceId);
-        MyHero.CartInstance = null;
+        (CsCartManager.Instance.IsMyHeroRidingCart, MyHero.CartInstance) = (false, null); // he may not have got on it again behind a gate
     }
 
     void OnEventMyHeroCartGetOn(PDCartInstance pDCartInstance) => TakeCart(pDCartInstance);
