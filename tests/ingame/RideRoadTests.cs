@@ -404,6 +404,29 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
+    /// <summary>The cart's model is still loading.</summary>
+    [Theory, InlineData("gets off"), InlineData("speeds up"), InlineData("gets a better cart")]
+    public void Whoever_arrives_just_then_also_sees_that_a_driver(string what)
+    {
+        Data.gameConfig.cartHighSpeedDuration = 60;
+        var client = Play("Ayla");
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart);
+        client.Do(() => Me(client).SetAutoPlay(null));
+        var friend = Arrive("Brom");
+        Until(() => Game.People.Hero(friend.HeroId)?.Place != null);
+        var cart = Game.Run(() => Game.The<Carts>().CartOf(Game.People.Hero(client.HeroId)!)!);
+        if (what == "gets off") client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.None, true, null));
+        if (what == "speeds up") client.Do(() => CsCartManager.Instance.SendCartAccelerate());
+        if (what == "gets a better cart") Game.Run(() => Game.The<Carts>().Change(cart, Ids.Cart.Post));
+        Until(() => friend.Stands);
+        Steps(60);
+        Assert.Equal((cart.IsDriven, cart.CartId), friend.Do(() => (Cart.RidingCart, Cart.Cart!.CartId)));
+        Assert.Equal(Form(client), Seen(friend, client));
+        Assert.Equal(client.Do(() => Me(client).GetHeroMoveSpeed()), friend.Do(() => friend.Sees(client)!.GetHeroMoveSpeed()));
+        Well(client, friend);
+    }
+
     [Theory, InlineData(0), InlineData(200)]
     public void Mounts_and_carts_stand_on_the_ground_however_long_the_riders_legs_are(int legs)
     {

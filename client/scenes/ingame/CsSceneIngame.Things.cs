@@ -99,6 +99,14 @@ public abstract partial class CsSceneIngame
 
     // Carts
 
+    protected void Cart(long lInstanceId, Action<CsCartObject> action)
+    {
+        if (m_dicCart.TryGetValue(lInstanceId, out var cart) && cart != null)
+            action(cart);
+        else
+            m_cartArrivals.Tell(lInstanceId, action);
+    }
+
     protected IEnumerator<Wait> CreateCart(PDCartInstance? pDCartInstance)
     {
         if (pDCartInstance == null)
@@ -108,17 +116,18 @@ public abstract partial class CsSceneIngame
             yield return Wait.Until(() => !m_cartArrivals.IsExpected(lInstanceId));
         else if (!m_dicCart.ContainsKey(lInstanceId))
         {
-            if (m_cartArrivals.Expect(lInstanceId) is not { } ticket)
+            if (m_cartArrivals.Expect(lInstanceId) is not { } news)
                 yield break;
             if (Ingame.LoadAssetAsync<Template>(CartModel(pDCartInstance)) is { } request)
             {
                 yield return Wait.For(request);
-                if (!m_cartArrivals.Arrive(lInstanceId, ticket) || pDCartInstance.ownerId == MyHero.HeroId && IsRunOver(pDCartInstance))
+                if (!m_cartArrivals.Arrive(lInstanceId, news) || pDCartInstance.ownerId == MyHero.HeroId && IsRunOver(pDCartInstance))
                     yield break;
                 var put = PutCart(pDCartInstance, request.asset);
                 Log.Info(
                     $"1. CreateCart     instanceId = {lInstanceId}  //  PrefabName = {Data.GetCart(pDCartInstance.cartId)?.TemplateName} csCartObject = {put}"
                 );
+                news.ForEach(happened => Cart(lInstanceId, happened)); // a better cart may have taken its place
             }
             m_cartArrivals.Cancel(lInstanceId);
         }

@@ -45,7 +45,7 @@ public abstract partial class CsSceneIngame
 
     static void ForAll<T>(T[]? things, Action<T> action) => Array.ForEach(things ?? [], action);
 
-    void ShowHero(PDHero hero) => Run(AsyncCreateHero(hero, bFirst: false, bRevivalEnter: false, 0, bTrap: false));
+    protected void ShowHero(PDHero hero) => Run(AsyncCreateHero(hero, bFirst: false, bRevivalEnter: false, 0, bTrap: false));
     protected void ShowMonster(PDMonsterInstance monster) => Run(AsyncCreateMonster(monster));
     void ShowObject(PDContinentObjectInstance thing) => CreateInteractionObject(thing.arrangeNo, thing.instanceId, thing.interactionHeroId);
     protected void ShowCart(PDCartInstance cart) => Run(CreateCart(cart));

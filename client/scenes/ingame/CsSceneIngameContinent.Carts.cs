@@ -6,12 +6,6 @@ namespace Mrvn;
 // Carts and their riders.
 public abstract partial class CsSceneIngameContinent
 {
-    void Cart(long lInstanceId, Action<CsCartObject> action)
-    {
-        if (m_dicCart.TryGetValue(lInstanceId, out var cart) && cart != null)
-            action(cart);
-    }
-
     /// <summary>Acts on the owner of a cart if that is another player's hero.</summary>
     void Owner(long lInstanceId, Action<CsOtherPlayer> action) => Cart(lInstanceId, cart => Other(cart.OwnerId, action));
 
@@ -60,11 +54,14 @@ public abstract partial class CsSceneIngameContinent
     void OnEventCartInterestAreaEnter(PDCartInstance pDCartInstance) => ShowCart(pDCartInstance);
     void OnEventCartGetOn(Guid guidHeroId, PDCartInstance pDCartInstance) => Other(guidHeroId, _ => ShowCart(pDCartInstance));
 
-    /// <summary>The driver may not have been shown on the cart yet.</summary>
+    /// <summary>The driver may not have been shown on the cart yet. If it is still loading, nobody else shows him.</summary>
     void OnEventCartGetOff(PDHero pDHero, long lInstanceId) => Cart(lInstanceId, cart =>
     {
         Other(cart.OwnerId, hero => hero.NetEventCartGetOff());
+        cart.CartInstance!.rider = null;
         cart.ChangeRiding(false);
+        if (!m_dicHeros.ContainsKey(cart.OwnerId))
+            ShowHero(pDHero);
     });
 
     void OnEventCartExit(long lInstanceId)
