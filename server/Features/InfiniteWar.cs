@@ -50,8 +50,15 @@ sealed partial class InfiniteWar : PartyRuns
                         }),
                 ]
             );
-        else if (body is InfiniteWarReviveResponseBody)
+        if (body is InfiniteWarEnterResponseBody or InfiniteWarReviveResponseBody)
             TellPoints(fray, hero.Id);
+    }
+
+    /// <summary>A hero has revived on the spot.</summary>
+    public void RevivedAtOnce(Hero hero)
+    {
+        if (RunOf<Fray>(hero) is { } run)
+            TellPoints(run, hero.Id);
     }
 
     protected override void StartStep(Run run)
@@ -117,7 +124,7 @@ sealed partial class InfiniteWar : PartyRuns
         TellPoints(run, heroId);
     }
 
-    /// <summary>Clients show a revived hero as a new one without points, so the others are told again.</summary>
+    /// <summary>Clients show a hero who has revived or come back as a new one without points, so the others are told again.</summary>
     void TellPoints(Fray run, Guid heroId)
     {
         if (run.Points.TryGetValue(heroId, out var has))

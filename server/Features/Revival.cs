@@ -25,6 +25,7 @@ sealed class Revival : Rules
         sheet.Hp = The<Growth>().MaxHpOf(hero);
         ShowRevived(hero);
         The<NationWars>().RevivedAtOnce(hero);
+        The<InfiniteWar>().RevivedAtOnce(hero);
         The<Pvp>().Appeared(hero, isRevived: true);
         return new()
         {

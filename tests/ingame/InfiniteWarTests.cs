@@ -63,4 +63,37 @@ public sealed class InfiniteWarTests : DungeonTest
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         Until(() => Hero.Place is { IsContinent: false, Monsters.Count: > 0 }, seconds: 60);
     }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Everybody_still_sees_the_points_of_a_hero_who_is_back(bool wasAway)
+    {
+        Me = Play("Ayla");
+        var bo = Play("Bo");
+        foreach (var client in new[] { Me, bo })
+            client.Do(() => CsDungeonKind.Of(EnDungeon.InfiniteWar)!.Search(false, 1));
+        Until(() => Hero.Place is { IsContinent: false, Monsters.Count: > 0 } && IsUnhurt() && bo.Sees(Me) != null, seconds: 90);
+        KillAll();
+        Until(() => IsUnhurt() && Seen().Point > 0);
+        var won = Seen();
+        if (wasAway)
+        {
+            Me.Pull();
+            Steps(30);
+            Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+            Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+            Until(() => Hero.Place is { IsContinent: false } && bo.Sees(Me) != null, seconds: 60);
+        }
+        else
+        {
+            Game.Run(() => Hero.Sheet.Hp = 0);
+            Me.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
+            Until(() => Hero.Sheet.Hp > 0);
+        }
+        Settle(5);
+        Assert.Equal(won, Seen());
+
+        (string Name, int Point) Seen() => bo.Do(() =>
+            CsDungeonManager.Instance.DicInfiniteWarHeroPoint.GetValueOrDefault(Me.HeroId) is { } row ? (row.HeroName, row.Point) : default
+        );
+    }
 }
