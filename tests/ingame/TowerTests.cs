@@ -88,6 +88,18 @@ public sealed class TowerTests : DungeonTest
     }
 
     [Fact]
+    public void A_player_who_climbs_on_just_as_the_next_floor_opens_by_itself_is_not_told_that_he_cannot()
+    {
+        Enter(EnDungeon.ArtifactRoom, 1);
+        Win();
+        Lag = 15;
+        Until(() => Game.Run(() => Hero.Place == null), seconds: 60);
+        Me.Tap(Result + "/ButtonNext");
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 60);
+        Assert.False(Me.Do(() => CsPanelModal.IsAsking));
+    }
+
+    [Fact]
     public void After_the_last_floor_the_tower_can_be_swept()
     {
         Floor = 10;

@@ -83,9 +83,10 @@ public partial class CsDungeonManager
 
     public void SendArtifactRoomNextFloorChallenge() => Command(new ArtifactRoomNextFloorChallengeCommandBody());
 
+    /// <summary>If the result has closed in the meantime, the hero is already on the way up, and the player needn't be told.</summary>
     void OnEventResArtifactRoomNextFloorChallenge(int nReturnCode, ArtifactRoomNextFloorChallengeResponseBody responseBody)
     {
-        if (Succeeded(nReturnCode, "A47_ERROR_005", 2))
+        if ((nReturnCode == 0 || CsSceneMainUI.IsRunOver) && Succeeded(nReturnCode, "A47_ERROR_005", 2))
             Climb(EventArtifactRoomNextFloorChallenge);
     }
 
