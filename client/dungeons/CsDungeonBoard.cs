@@ -118,7 +118,7 @@ public abstract partial class CsDungeonBoard : Page
 
     /// <summary>
     /// Clears the board. Once the hero is back on the continent, the dungeon's page opens again, except for party members, who never had it
-    /// open, and abroad, where it can't be opened.
+    /// open, for the fallen, who have to get up first, and abroad, where it can't be opened.
     /// </summary>
     void OnEventDungeonLeft()
     {
@@ -137,7 +137,7 @@ public abstract partial class CsDungeonBoard : Page
         if (UI.DungeonInNow != EnDungeon.None || m_kindLeft is not { } kind)
             return;
         m_kindLeft = null;
-        if (GoTo.Dungeon(kind))
+        if (!CsIngameData.Instance.MyHeroDead && GoTo.Dungeon(kind))
             WhenOpen<CsPopupMain>(popup => m_csPopupReopened = popup);
     }
 

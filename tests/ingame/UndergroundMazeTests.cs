@@ -145,6 +145,8 @@ public sealed class UndergroundMazeTests : SceneTest
         else
             _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
+        Until(() => _me.Shown("PopupRevive"));
+        Assert.False(_me.Shown(Page));
         Revive();
         IsHome();
         Assert.False(_me.Do(() => CsIngameData.Instance.MyHeroDead));
