@@ -141,10 +141,17 @@ public abstract partial class CsDungeonBoard : Page
             WhenOpen<CsPopupMain>(popup => m_csPopupReopened = popup);
     }
 
-    /// <summary>The hero may have returned among monsters. The player didn't open the page, so it must not hide their attack.</summary>
+    /// <summary>
+    /// The hero may have returned among monsters. The player didn't open the page, so it must not hide their attack. If it has led him to
+    /// another menu, he is busy there.
+    /// </summary>
     void OnEventEvtHeroHit(SEBHeroHitEventBody eventBody)
     {
-        if (eventBody.heroId == MyHero.HeroId && m_csPopupReopened != null)
+        if (
+            eventBody.heroId == MyHero.HeroId
+            && m_csPopupReopened != null
+            && m_csPopupReopened.GetCurrentSubMenu().MenuId == (int)EnMainMenu.Dungeon
+        )
             m_csPopupReopened.OnClickClosePopup();
     }
 }

@@ -79,6 +79,21 @@ public sealed class UndergroundMazeTests : SceneTest
         Until(() => !_me.Shown(Page), seconds: 1);
     }
 
+    [Fact]
+    public void A_hit_does_not_close_a_shop_that_the_player_has_opened_from_the_mazes_page()
+    {
+        const string shop = "Canvas2/MainPopupSubMenu/SubMenu1/DiaShop";
+        Enter();
+        _me.Do(() => CsDungeonKind.Now!.Leave());
+        IsHome();
+        Until(() => _me.Shown(Page + "/DungeonInfo"));
+        _me.Do(() => CsPopupDiaShop.Open(csItem: null));
+        Until(() => _me.Shown(shop));
+        _me.Hear(new SEBHeroHitEventBody { heroId = _me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker(), hp = 10 } });
+        Steps(5);
+        Assert.True(_me.Shown(shop));
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_hero_who_loses_the_connection_wakes_up_on_the_same_floor(bool restartsClient)
     {
