@@ -211,4 +211,16 @@ public sealed class UndergroundMazeTests : SceneTest
         Game.Run(() => Game.Data.Rows.undergroundMaze.limitTime = 1);
         IsHome();
     }
+
+    [Fact]
+    public void Whoever_leaves_in_the_moment_when_the_time_is_up_is_not_told_that_this_is_impossible()
+    {
+        Enter();
+        Lag = 15;
+        Game.Run(() => Game.Data.Rows.undergroundMaze.limitTime = 1);
+        Until(() => Game.Run(() => Hero.Place == null));
+        _me.Do(() => CsDungeonKind.Now!.Leave());
+        IsHome();
+        Assert.False(_me.Do(() => CsPanelModal.IsAsking));
+    }
 }
