@@ -12,6 +12,9 @@ public class CsBuffBoxArea : CsBaseArea
     CapsuleCollider? m_capsuleCollider;
     Action? m_acquire;
 
+    /// <summary>The hero is on the box, alive.</summary>
+    bool m_bCanTake;
+
     public long InstanceId => m_lInstanceId;
     public int BuffBoxId => m_nBuffBoxId;
 
@@ -51,8 +54,19 @@ public class CsBuffBoxArea : CsBaseArea
 
     protected override void EnterAction()
     {
-        // A box can appear where a hero has died, and can briefly outlast the dungeon run.
-        if (!CsIngameData.Instance.MyHeroDead && CsDungeonKind.Now is { HasBuffBoxes: true })
+        m_bCanTake = false;
+        StayAction();
+    }
+
+    /// <summary>
+    /// Asks for the box once. It can appear where a hero has died, who takes it as soon as he is up again, and can briefly outlast the
+    /// dungeon run.
+    /// </summary>
+    protected override void StayAction()
+    {
+        var bCouldTake = m_bCanTake;
+        m_bCanTake = !CsIngameData.Instance.MyHeroDead && CsDungeonKind.Now is { HasBuffBoxes: true };
+        if (m_bCanTake && !bCouldTake)
             m_acquire?.Invoke();
     }
 
