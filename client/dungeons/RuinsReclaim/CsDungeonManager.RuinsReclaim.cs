@@ -94,7 +94,7 @@ public partial class CsDungeonManager
     void OnEventResRuinsReclaimPortalEnter(int nReturnCode, RuinsReclaimPortalEnterResponseBody responseBody)
     {
         m_nPortalId = 0;
-        if (Succeeded(nReturnCode, "A110_ERROR_006", 4))
+        if (SucceededInRun(nReturnCode, "A110_ERROR_006", 4))
             EventRuinsReclaimPortalEnter?.Invoke(responseBody.position, responseBody.rotationY);
     }
 
