@@ -25,10 +25,13 @@ public partial class CsSceneMainUI
             );
     }
 
+    /// <summary>Waits until the player has time for it.</summary>
+    Routine? m_warInvitation;
+
     void OnEventNationWarStart(Guid guidDeclarationId)
     {
         if (CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId)
-            Run(InviteToWar());
+            m_warInvitation = Run(InviteToWar());
     }
 
     /// <summary>

@@ -264,6 +264,30 @@ public sealed class NationWarPageTests : PageTest
         Assert.Empty(Me.Errors.Concat(bo.Errors));
     }
 
+    [Fact]
+    public void A_hero_who_goes_to_the_war_out_of_a_fight_is_not_asked_to_join_it_as_well()
+    {
+        const string invitation = "PopupNationWarAttend";
+        var bo = Play("Bo", equip: hero => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.ContinentNationId) = (30, 2, 2));
+        var hero = Game.People.Hero(bo.HeroId)!;
+        Declare();
+        Until(() => Game.Clock.GetLocalNow().TimeOfDay.TotalSeconds > Data.nationWar.startTime - 5, 150, LongFrame);
+        var slime = PutSlime(away: 3, hero);
+        Game.Run(() => Game.The<Monsters>().Hurt(slime, hero, 1));
+        Until(() => bo.Do(() => CsNationWarManager.Instance.IsNaionWar() && CsPanelToast.IsPlayerFighting), 30);
+        Assert.False(bo.Shown(invitation));
+        Until(() => bo.Shown("ButtonNationWar"));
+        bo.Tap("ButtonNationWar");
+        Until(() => bo.Shown(Board + "ImageBgNationWar/ImagePosition2/ButtonTransmission"), 30);
+        Settle(5);
+        bo.Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonTransmission");
+        Until(() => !bo.Stands, 30);
+        Until(() => bo.Stands, 60);
+        Steps(60);
+        Assert.False(bo.Shown(invitation));
+        Assert.Empty(bo.Errors);
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void After_the_war_no_hero_follows_a_call_or_an_order_to_it(bool isTravelling)
     {
@@ -438,16 +462,17 @@ public sealed class NationWarPageTests : PageTest
 
     Hero Mine => Game.People.Hero(Me.HeroId)!;
 
-    Monster PutSlime(float away) => Game.Run(() =>
+    Monster PutSlime(float away, Hero? near = null) => Game.Run(() =>
     {
+        near ??= Mine;
         var slime = new Monster(
             Game.NewId(),
             Data.monsters.First(row => row.monsterId == Ids.Monster.DewSlime),
-            Mine.Place!,
-            new(Mine.Position.x, Mine.Position.y, Mine.Position.z + away)
+            near.Place!,
+            new(near.Position.x, near.Position.y, near.Position.z + away)
         );
-        Mine.Place!.Monsters[slime.InstanceId] = slime;
-        Game.Tell(Mine.Place.Notice(slime), new SEBMonsterSpawnEventBody { monster = slime.Seen() });
+        near.Place!.Monsters[slime.InstanceId] = slime;
+        Game.Tell(near.Place.Notice(slime), new SEBMonsterSpawnEventBody { monster = slime.Seen() });
         return slime;
     });
 
