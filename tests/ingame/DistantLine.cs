@@ -7,6 +7,9 @@ namespace Tests.Ingame;
 /// <summary>A connection on which everything arrives some frames later, in the same order, as if the server were far away.</summary>
 sealed class DistantLine
 {
+    /// <summary>A bad line holds messages back and delivers them together, every so many frames.</summary>
+    public static readonly int Burst = int.TryParse(Environment.GetEnvironmentVariable("BURST"), out var frames) ? frames : 1;
+
     readonly Way _up, _down;
 
     public DistantLine()
@@ -40,6 +43,8 @@ sealed class DistantLine
                 if (_isClosed = read.IsCompleted)
                     _sent.Enqueue((_frame, null));
             }
+            if (_frame % Burst != 0)
+                return;
             for (; _sent.TryPeek(out var first) && _frame - first.Frame >= frames; _sent.Dequeue())
                 if (first.Bytes == null)
                     to.Complete();

@@ -125,7 +125,7 @@ public abstract class SceneTest : Table
         int.TryParse(Environment.GetEnvironmentVariable("LAG"), out var lag) ? lag : 1 + GetType().Name.Sum(letter => letter) % 6;
 
     /// <summary>Waits until everything sent so far has been answered, and some frames more for the player to see it.</summary>
-    protected void Settle(int frames = 1) => Steps(Lag + frames);
+    protected void Settle(int frames = 1) => Steps(Lag + 2 * (DistantLine.Burst - 1) + frames);
 
     protected void Steps(int count, float frame = Frame)
     {
