@@ -15,6 +15,7 @@ sealed class Costumes : Rules
     {
         var wardrobe = StateOf(hero);
         wardrobe.Owned.RemoveAll(HasExpired);
+        wardrobe.Worn = WornBy(hero)?.Id ?? 0; // or the hero would wear it again as soon as the player gets another
         login.costumes = wardrobe.Owned.Select(Shown).ToArray();
         (login.equippedCostumeId, login.costumeCollectionId, login.costumeCollectionActivated) = (
             WornBy(hero)?.Id ?? -1,

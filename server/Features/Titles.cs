@@ -14,8 +14,10 @@ sealed class Titles : Rules
     {
         var titles = hero.State<TitleCollection>();
         titles.Owned.RemoveAll(HasExpired);
+        // Or the hero would wear it again, without its client knowing, as soon as the player gets another.
+        (titles.Shown, titles.Active) = (OrNone(titles, titles.Shown), OrNone(titles, titles.Active));
         login.titles = titles.Owned.Select(title => new PDHeroTitle { titleId = title.Id, remainingTime = Left(title) }).ToArray();
-        (login.displayTitleId, login.activationTitleId) = (OrNone(titles, titles.Shown), OrNone(titles, titles.Active));
+        (login.displayTitleId, login.activationTitleId) = (titles.Shown, titles.Active);
     }
 
     public override void Describe(Hero hero, PDHero record) =>
