@@ -153,12 +153,21 @@ sealed partial class NationWars : Rules
         foreach (
             var due in Told.Declarations.Where(one => one.Status == Coming && one.Day.AddSeconds(Row.startTime) <= Now.DateTime).ToArray()
         )
-            Begin(Written.Declarations.Find(one => one.Id == due.Id)!);
+            BeginOrPostpone(Written.Declarations.Find(one => one.Id == due.Id)!);
         foreach (var war in _wars.ToArray())
             if (war.IsWon || Now >= war.Until)
                 Finish(war, war.IsWon ? war.Offense : war.Defense);
             else
                 GoOn(war);
+    }
+
+    /// <summary>A war that the server's computer has slept through takes place on the next day of war, as after a restart.</summary>
+    void BeginOrPostpone(Declaration declaration)
+    {
+        if (declaration.Day.AddSeconds(Row.endTime) > Now.DateTime)
+            Begin(declaration);
+        else
+            declaration.Day = NextDay;
     }
 
     void Begin(Declaration declaration)

@@ -191,6 +191,20 @@ public sealed class NationWarTests : BraveWorld
         }
     }
 
+    /// <summary>The clock jumps when the computer wakes up. Until the war's usual end it would last half a day.</summary>
+    [Fact]
+    public void A_war_that_the_computer_has_slept_through_takes_place_on_the_next_day()
+    {
+        var ayla = _ayla = Ruler("Ayla", Own);
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
+        Clock.Correct(20 * 3600);
+        Wait(10, ayla);
+        Assert.Empty(ayla.Heard<SEBNationWarStartEventBody>());
+        Clock.Correct(4 * 3600);
+        Wait(62, ayla);
+        Assert.Single(ayla.Heard<SEBNationWarStartEventBody>());
+    }
+
     [Fact]
     public void The_commander_counts_for_the_hero_who_strikes_the_last_blow()
     {
