@@ -142,6 +142,8 @@ abstract class PartyRuns : Runs
     {
         Tell(hero, News("MatchingRoomBanished", new Banishment { banishType = (int)reason }));
         Leave(room, hero);
+        if (hero.Place == null)
+            room.Run?.Missed.Add(hero); // he is in a gate, and will be asked again behind it
     }
 
     public override void Logout(Hero hero)

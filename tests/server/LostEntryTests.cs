@@ -81,6 +81,23 @@ public sealed class LostEntryTests : BraveWorld
         Assert.Equal((0, paid.stamina + Data.soulCoveter.requiredStamina), (login.weeklySoulCoveterPlayCount, login.stamina));
     }
 
+    /// <summary>While a client loads the land behind a gate, its hero can't be sent anywhere.</summary>
+    [Fact]
+    public void A_hero_who_is_in_a_gate_when_the_others_call_him_back_is_called_again_on_arrival()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        foreach (var player in new[] { ayla, bo })
+            player.Ask<SoulCoveterMatchingStartResponseBody>(new SoulCoveterMatchingStartCommandBody { difficulty = 1 });
+        GoIn(ayla);
+        var entered = GoIn(bo);
+        bo.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = bo.HeroId });
+        bo.Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody());
+        Change(bo, hero => Game.The<Continents>().Send(hero, hero.Sheet.ContinentId, hero.Position, 0));
+        Pass(Dungeons.SearchTime + 1);
+        bo.Ask<PortalExitResponseBody>(new PortalExitCommandBody());
+        Assert.Equal(entered.placeInstanceId, GoIn(bo).placeInstanceId);
+    }
+
     /// <summary>An item used instead of an entry is given back like one.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
