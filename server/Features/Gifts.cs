@@ -21,6 +21,18 @@ sealed class Gifts : Rules
 
     public override void Logout(Hero hero) => hero.State<Shelf>().AccessOn(Today).Seconds = PlayedToday(hero);
 
+    /// <summary>A crash of the server would otherwise take all the time since the login.</summary>
+    [Every(60)]
+    void Remember()
+    {
+        foreach (var hero in All)
+        {
+            var (visit, since) = (hero.Moment<Visit>(), hero.Moment<Visit>().Since);
+            Game.Store.OrElse(() => visit.Since = since);
+            (hero.State<Shelf>().AccessOn(Today).Seconds, visit.Since) = (PlayedToday(hero), Now);
+        }
+    }
+
     LevelUpRewardReceiveResponseBody LevelUpRewardReceive(Hero hero, LevelUpRewardReceiveCommandBody command)
     {
         var (shelf, entry) = (hero.State<Shelf>(), Data.One(Data.Rows.levelUpRewardEntries, row => row.entryId, command.entryId));

@@ -63,6 +63,22 @@ public sealed class PastimeTests : BraveWorld
         }
     }
 
+    /// <summary>It earns gifts. Nobody is logged out when a server crashes; here it can't save anything any more.</summary>
+    [Fact]
+    public void The_time_played_today_outlives_a_crash()
+    {
+        var player = Veteran("Ayla");
+        for (var minutes = 0; minutes < 10; minutes++)
+        {
+            Pass(59);
+            player.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        }
+        FillDisk(true);
+        player = AfterRestart(player);
+        var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+        Assert.InRange(login.dailyAccessTime, 9 * 59, 10 * 60);
+    }
+
     [Fact]
     public void Bait_lasts_for_a_few_casts_by_the_water()
     {
