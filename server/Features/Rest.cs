@@ -15,6 +15,14 @@ sealed class Rest : Rules
 
     public override void Logout(Hero hero) => hero.State<Bed>().Since = Now;
 
+    /// <summary>Nobody is logged out when the server crashes, but the heroes rest all the same.</summary>
+    [Every(60)]
+    void Remember()
+    {
+        foreach (var hero in All)
+            Logout(hero);
+    }
+
     RestRewardReceiveFreeResponseBody RestRewardReceiveFree(Hero hero) =>
         Wake(hero, 101, 10_000).CopyTo(new RestRewardReceiveFreeResponseBody());
 

@@ -80,6 +80,19 @@ public sealed class PastimeTests : BraveWorld
     }
 
     [Fact]
+    public void Heroes_also_rest_after_a_crash()
+    {
+        var player = Veteran("Ayla", level: 20);
+        Pass(59);
+        player.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        Pass(2);
+        FillDisk(true);
+        Clock.Pass(8 * 3600);
+        player = AfterRestart(player);
+        Assert.Equal(6 * 60, player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).restTime);
+    }
+
+    [Fact]
     public void Bait_lasts_for_a_few_casts_by_the_water()
     {
         var (player, friend, water) = (Veteran("Ayla", level: 10), Enter("Bo"), Data.fishingQuestSpots[0]);
