@@ -106,4 +106,29 @@ public partial class WindowTests
         Assert.InRange(Difference(seen[0].Gist, seen[1].Gist), 1, 30);
         Assert.InRange(Difference(seen[0].Gist, seen[2].Gist), 0, 2);
     }
+
+    /// <summary>Until then, its picture would show whatever the graphics card had in that memory.</summary>
+    [OnScreenFact]
+    public void AStageStaysEmptyUntilItsModelCanBeDrawn()
+    {
+        using var pages = new PagePainter(ContentFolder.Home);
+        var files = new TextSource
+        {
+            ["models/globe.model"] = "size shade=1\ncolor grey 808080\nball color=grey size=.3", ["Page.ui"] = "stage",
+        };
+        var app = new App(new() { Sources = [files, new FolderSource(ContentFolder.Home)], Metrics = pages });
+        using var window = new GameWindow(app, pages, new() { Width = 480, Height = 270, FixedStep = 1 / 60f, Sound = false });
+        var (world, hasPicture) = (new WorldView(app), false);
+        window.World = world.Draw;
+        pages.StagePicture = (stage, gpu) =>
+        {
+            var picture = world.StagePicture(stage, gpu);
+            hasPicture = picture is not null;
+            return picture;
+        };
+        app.Do(() => new Node("Model", Assets.Get<Template>("Page").Create()).Add<Figure>().Location = "globe");
+        window.Frame(); // only now, another thread begins to build the model
+        Assert.False(hasPicture);
+        Patience.Until(() => hasPicture, window.Frame);
+    }
 }

@@ -88,19 +88,24 @@ sealed class StageViews(ShaderChoice shaders, Meshes meshes, EffectPainter effec
     void Draw(App app, WorldParts parts, Node stage, List<Figure> cast)
     {
         var camera = stage.FindBelow<Camera>();
-        var size = stage.Rect.Size * new Vector2(1, 1 + Jump) * app.Screen.Scale;
-        size = Vector2.Max(size * MathF.Min(1, Finest / MathF.Max(size.X, size.Y)), new(16));
         if (camera is { Enabled: false } or { Node.ActiveInTree: false }) return;
-        var view = ViewOf(stage, new(MathF.Round(size.X), MathF.Round(size.Y)));
-        view.Frame = app.Frame;
         // Pages place models in their own large units; the first one is the measure for all.
         var first = cast[0];
-        if (!meshes.Wait && !first.Model!.IsReady()) return;
+        if (!meshes.Wait && !first.Model!.IsReady())
+        {
+            if (_views.TryGetValue(stage, out var last)) last.Frame = app.Frame; // its picture stays until then
+            return;
+        }
         if (first.Model!.Shape is not { } mesh)
         {
             meshes.Of(first); // reports why
             return;
         }
+        var size = stage.Rect.Size * new Vector2(1, 1 + Jump) * app.Screen.Scale;
+        size = Vector2.Max(size * MathF.Min(1, Finest / MathF.Max(size.X, size.Y)), new(16));
+        // Only now, because a new picture shows whatever the graphics card had in that memory.
+        var view = ViewOf(stage, new(MathF.Round(size.X), MathF.Round(size.Y)));
+        view.Frame = app.Frame;
         var picture = new Picture(
             Portrait(
                 mesh,
