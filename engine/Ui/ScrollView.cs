@@ -54,8 +54,8 @@ public sealed class ScrollView : Widget, IDragStart, IDrag, IDragEnd, IWheel
     /// <summary>Whether there is anything at this point. Where a short list ends, presses mean what is behind it.</summary>
     internal bool IsOn(Vector2 p) => _content is null || Range.X > 0 || Range.Y > 0 || _content.Area.Contains(p);
 
-    // How much larger the content is than the viewport.
-    Vector2 Range => _content is null || _viewport is null ? default : _content.Size - _viewport.Size;
+    // How much larger the content is than the viewport. With a rounding error, it would seem to scroll where it just fits.
+    Vector2 Range => _content is null || _viewport is null ? default : Vector2.Round((_content.Size - _viewport.Size) * 64) / 64;
 
     protected internal override void Created()
     {

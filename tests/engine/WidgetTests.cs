@@ -265,6 +265,33 @@ public class WidgetTests
         float Place() => view.Get<Node>("Viewport/Content").Rect.Position.Y;
     }
 
+    /// <summary>In some sizes of the window, the row is higher than the list by a rounding error once it has moved.</summary>
+    [Fact]
+    public void The_wheel_goes_on_moving_a_list_sideways()
+    {
+        using var w = new World();
+        var page = w.Create("""
+            box Page at=fill pad=16,108,16,12
+              box List at=fill class=ScrollView
+                row All at=left-tall gap=16
+                  box Card$i times=9 w=400
+            """);
+        var list = page.Get<ScrollView>("List");
+        for (var width = 900; width < 2000; width += 7)
+        {
+            w.App.Screen.Pixels = new(width, 841);
+            w.App.Do(list.ToStart);
+            var middle = w.App.Do(() => InputFeed.Middle(list.Node));
+            w.App.Input.Move(middle.X, middle.Y);
+            for (var i = 0; i < 3; i++)
+            {
+                w.App.Input.Wheel(-1);
+                w.App.Step();
+            }
+            Assert.Equal((width, -180), (width, list.Content!.Rect.Position.X));
+        }
+    }
+
     [Fact]
     public void A_list_can_scroll_to_new_rows_at_the_end_of_the_frame()
     {
