@@ -31,9 +31,34 @@ sealed class Entrance : Rules
 
     void HeroLogout(Hero hero) => hero.Session!.Leave();
 
+    /// <summary>Ends the visits that a crash has interrupted.</summary>
+    public override void Start()
+    {
+        var last = Game.LastTimeIn(Game.Store);
+        foreach (var hero in Game.People.Heroes.Where(hero => hero.Peek<HeroSheet>().InPlaySince != null))
+            Game.Try("Entrance", () =>
+            {
+                var since = hero.Sheet.InPlaySince!.Value;
+                foreach (var feature in Game.Features)
+                    feature.Interrupted(hero, since, last > since ? last : since);
+                hero.Sheet.InPlaySince = null;
+            });
+    }
+
+    /// <summary>One time for all heroes, because a full server would stall if it saved each of them.</summary>
+    [Every(60)]
+    void KeepTime()
+    {
+        if (All.Any())
+            Game.KeepTime();
+    }
+
+    public override void Logout(Hero hero) => hero.Sheet.InPlaySince = null;
+
     public override void Login(Hero hero, HeroLoginResponseBody login)
     {
         var sheet = hero.Sheet;
+        sheet.InPlaySince = Now;
         sheet.Looks.CopyTo(login);
         (login.id, login.name, login.jobId, login.nationId, login.regDate) = (
             hero.Id,

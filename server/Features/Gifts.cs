@@ -21,17 +21,8 @@ sealed class Gifts : Rules
 
     public override void Logout(Hero hero) => hero.State<Shelf>().AccessOn(Today).Seconds = PlayedToday(hero);
 
-    /// <summary>A crash of the server would otherwise take all the time since the login.</summary>
-    [Every(60)]
-    void Remember()
-    {
-        foreach (var hero in All)
-        {
-            var (visit, since) = (hero.Moment<Visit>(), hero.Moment<Visit>().Since);
-            Game.Store.OrElse(() => visit.Since = since);
-            (hero.State<Shelf>().AccessOn(Today).Seconds, visit.Since) = (PlayedToday(hero), Now);
-        }
-    }
+    public override void Interrupted(Hero hero, DateTimeOffset since, DateTimeOffset until) =>
+        hero.State<Shelf>().AccessOn(until.Date).Seconds += OnLastDay(since, until);
 
     LevelUpRewardReceiveResponseBody LevelUpRewardReceive(Hero hero, LevelUpRewardReceiveCommandBody command)
     {
@@ -138,9 +129,12 @@ sealed class Gifts : Rules
     float PlayedToday(Hero hero)
     {
         var since = hero.Moment<Visit>().Since;
-        return hero.State<Shelf>().AccessOn(Today).Seconds
-            + (since == default ? 0 : (float)(Now - (since.Date == Today ? since : new DateTimeOffset(Today, Now.Offset))).TotalSeconds);
+        return hero.State<Shelf>().AccessOn(Today).Seconds + (since == default ? 0 : OnLastDay(since, Now));
     }
+
+    /// <summary>How many seconds of a visit belong to the day on which it ends.</summary>
+    static float OnLastDay(DateTimeOffset since, DateTimeOffset until) =>
+        (float)(until - (since.Date == until.Date ? since : new DateTimeOffset(until.Date, until.Offset))).TotalSeconds;
 
     /// <summary>The wait for the first gift begins when the hero first enters the game.</summary>
     Shelf RookieOf(Hero hero)

@@ -15,13 +15,7 @@ sealed class Rest : Rules
 
     public override void Logout(Hero hero) => hero.State<Bed>().Since = Now;
 
-    /// <summary>Nobody is logged out when the server crashes, but the heroes rest all the same.</summary>
-    [Every(60)]
-    void Remember()
-    {
-        foreach (var hero in All)
-            Logout(hero);
-    }
+    public override void Interrupted(Hero hero, DateTimeOffset since, DateTimeOffset until) => hero.State<Bed>().Since = until;
 
     RestRewardReceiveFreeResponseBody RestRewardReceiveFree(Hero hero) =>
         Wake(hero, 101, 10_000).CopyTo(new RestRewardReceiveFreeResponseBody());

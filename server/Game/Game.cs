@@ -293,11 +293,14 @@ public sealed class Game : IDisposable
     {
         foreach (var session in _sessions)
             session.Close();
-        Try(nameof(Watch), () => World.State<Watch>().Stopped = Clock.GetUtcNow());
+        Try(nameof(Watch), KeepTime);
         Store.Dispose();
     }
 
-    /// <summary>The game's time when it was last closed with this store.</summary>
+    /// <summary>Stores the time for <see cref="LastTimeIn"/>.</summary>
+    internal void KeepTime() => World.State<Watch>().Stopped = Clock.GetLocalNow();
+
+    /// <summary>The game's time when it was last closed with this store. After a crash, the last time that was kept.</summary>
     internal static DateTimeOffset LastTimeIn(Store store) => new Owner(store, "world").Peek<Watch>().Stopped;
 
     sealed class Watch

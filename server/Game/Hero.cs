@@ -57,6 +57,9 @@ public sealed class HeroSheet
     /// <summary>Of a hero who isn't in play, if already known. Ask <see cref="Growth.BattlePowerOf"/>.</summary>
     public long? BattlePower;
 
+    /// <summary>When the hero has logged in; null when not in play.</summary>
+    public DateTimeOffset? InPlaySince;
+
     public HeroLooks Looks = new();
 
     public long Gold

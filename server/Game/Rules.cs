@@ -39,6 +39,11 @@ public abstract class Rules
     /// <summary>A hero leaves the game, but is still in its place.</summary>
     public virtual void Logout(Hero hero) { }
 
+    /// <summary>
+    /// The server crashed while a hero was in play, so there was no logout. Called at the next start; the end is up to a minute too early.
+    /// </summary>
+    public virtual void Interrupted(Hero hero, DateTimeOffset since, DateTimeOffset until) { }
+
     /// <summary>Others are about to see the hero: fill in what the feature shows of it.</summary>
     public virtual void Describe(Hero hero, PDHero record) { }
 

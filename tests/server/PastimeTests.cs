@@ -74,7 +74,9 @@ public sealed class PastimeTests : BraveWorld
             player.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
         }
         FillDisk(true);
-        player = AfterRestart(player);
+        Restart();
+        Clock.Pass(3600);
+        player = AfterRestart(player); // it has been running without him in between
         var login = player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
         Assert.InRange(login.dailyAccessTime, 9 * 59, 10 * 60);
     }
