@@ -114,7 +114,8 @@ public partial class WindowTests
         using var pages = new PagePainter(ContentFolder.Home);
         var files = new TextSource
         {
-            ["models/globe.model"] = "size shade=1\ncolor grey 808080\nball color=grey size=.3", ["Page.ui"] = "stage",
+            ["models/globe.model"] = "size shade=1\ncolor grey 808080\nball color=grey size=.3",
+            ["Page.ui"] = "stage",
         };
         var app = new App(new() { Sources = [files, new FolderSource(ContentFolder.Home)], Metrics = pages });
         using var window = new GameWindow(app, pages, new() { Width = 480, Height = 270, FixedStep = 1 / 60f, Sound = false });
