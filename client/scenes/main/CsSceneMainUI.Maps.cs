@@ -138,15 +138,8 @@ public partial class CsSceneMainUI
         LoadBattleground(nContinentId);
     }
 
-    void OnEventNationWarTransmission(int nContinentId) => GoToWar(nContinentId);
-    void OnEventNationWarCallTransmission(int nContinentId) => GoToWar(nContinentId);
-
-    /// <summary>Heroes who go there before they were invited, for example out of a fight, needn't be asked any more.</summary>
-    void GoToWar(int nContinentId)
-    {
-        m_warInvitation?.Stop();
-        LoadBattleground(nContinentId);
-    }
+    void OnEventNationWarTransmission(int nContinentId) => LoadBattleground(nContinentId);
+    void OnEventNationWarCallTransmission(int nContinentId) => LoadBattleground(nContinentId);
 
     /// <summary>Closes whatever page the player was reading, so that the hero doesn't arrive in a battle behind it.</summary>
     void LoadBattleground(int nContinentId)

@@ -35,6 +35,13 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
+    /// Heroes who have got there before they were invited, for example out of a fight, needn't be asked any more. Those who weren't let in
+    /// still are.
+    /// </summary>
+    [Hears("EventContinentEnterForNationWarTransmission", "EventContinentEnterForNationWarCallTransmission")]
+    void OnWarReached() => m_warInvitation?.Stop();
+
+    /// <summary>
     /// Comes after the current talk, film, lesson or fight, and once no page is open. Only heroes who can join the war immediately are
     /// asked; the others can use the menu next to the map.
     /// </summary>

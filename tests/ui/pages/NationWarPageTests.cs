@@ -16,7 +16,21 @@ public sealed class NationWarPageTests : PageTest
     const string Board = "NationWarInfo/", Declaration = "PopupDeclaration/ImageBackground/";
 
     protected override WPDGameDatas Data { get; } = Soon();
-    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
+    protected override Game Open() =>
+        new(
+            Setup with
+            {
+                Wild = new() { Herds = [] },
+                Before = command =>
+                {
+                    if (command == _refused)
+                        throw new Refusal(Refusal.NotAllowed);
+                },
+            }
+        );
+
+    /// <summary>The server refuses this command from now on.</summary>
+    ClientCommandName _refused;
 
     /// <summary>The war starts two minutes after the test, and its soldiers do hardly any damage.</summary>
     internal static WPDGameDatas Soon()
@@ -264,8 +278,8 @@ public sealed class NationWarPageTests : PageTest
         Assert.Empty(Me.Errors.Concat(bo.Errors));
     }
 
-    [Fact]
-    public void A_hero_who_goes_to_the_war_out_of_a_fight_is_not_asked_to_join_it_as_well()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_who_goes_to_the_war_out_of_a_fight_is_only_asked_to_join_it_if_he_does_not_get_there(bool getsThere)
     {
         const string invitation = "PopupNationWarAttend";
         var bo = Play("Bo", equip: hero => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.ContinentNationId) = (30, 2, 2));
@@ -280,11 +294,14 @@ public sealed class NationWarPageTests : PageTest
         bo.Tap("ButtonNationWar");
         Until(() => bo.Shown(Board + "ImageBgNationWar/ImagePosition2/ButtonTransmission"), 30);
         Settle(5);
+        _refused = getsThere ? 0 : ClientCommandName.ContinentEnterForNationWarTransmission;
         bo.Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonTransmission");
         Until(() => !bo.Stands, 30);
+        Game.Run(() => Game.The<Monsters>().Remove(slime));
         Until(() => bo.Stands, 60);
+        bo.Do(() => CsGameEventUIToUI.Instance.OnEventCommonModalClose()); // the reason for the refusal
         Steps(60);
-        Assert.False(bo.Shown(invitation));
+        Assert.Equal(!getsThere, bo.Shown(invitation));
         Assert.Empty(bo.Errors);
     }
 
