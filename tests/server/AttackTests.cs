@@ -206,6 +206,7 @@ namespace Tests.Server
         {
             var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
             ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+            Restart(); // a hero's logout would save over the damage
             Game.Run(() => Game.Store.Erase(Game.People.Hero(ayla.HeroId)!));
             Game.Run(() => new Owner(Game.Store, $"hero:{ayla.HeroId}").State<Damaged.HeroSheet>().Level = "many");
             Game.Run(() => new Owner(Game.Store, "world") { BeginsAnew = true }.State<Damaged.Parties.Roll>().Parties = "some");
