@@ -8,11 +8,13 @@ namespace Tests.Events;
 /// <summary>A client that is running at midnight ends up with the same data as one that logs in on the new day.</summary>
 public class MidnightTests : Playground
 {
-    // The tests start on a Monday: the first midnight also starts a new weekend reward, the seventh a new week.
+    // The tests start on a Monday: the first midnight also starts a new weekend reward, the seventh a new week. A computer that sleeps
+    // for two more days misses both.
     [Theory]
-    [InlineData(1)]
-    [InlineData(7)]
-    public void Daily_counts_are_reset_without_a_new_login(int days)
+    [InlineData(1, 0)]
+    [InlineData(7, 0)]
+    [InlineData(7, 2)]
+    public void Daily_counts_are_reset_without_a_new_login(int days, int daysAsleep)
     {
         Clock.Pass((days - .5) * 24 * 3600 - 10);
         var client = Play("Ayla", hero =>
@@ -82,6 +84,7 @@ public class MidnightTests : Playground
 
         var shown = -1;
         client.Events.EventDateChanged += () => shown = Counts().Sum() + dungeon!.PlayCount;
+        Clock.Correct(daysAsleep * 24 * 3600);
         Clock.Pass(10);
         Settle();
         Assert.Equal(0, shown);

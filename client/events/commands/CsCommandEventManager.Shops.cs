@@ -114,8 +114,11 @@ public partial class CsCommandEventManager
     /// <summary>By the time the views are notified, the clock shows the new day and all daily counts have been reset.</summary>
     void OnEventEvtDateChanged(SEBDateChangedEventBody eventBody)
     {
+        var (dtToday, dtBefore) = (eventBody.time.Date, MyHero.TimeOffset.Date);
         MyHero.TimeOffset = eventBody.time;
-        CsNewDay.Begin(eventBody.time.Date);
+        // After several days of sleep, the computer only hears of the last midnight, but a week may have begun at one of the others.
+        for (var nAgo = Math.Clamp((dtToday - dtBefore).Days, 1, 7) - 1; nAgo >= 0; nAgo--)
+            CsNewDay.Begin(dtToday.AddDays(-nAgo));
         Hub.OnEventDateChanged();
     }
 }
