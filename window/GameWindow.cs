@@ -44,7 +44,8 @@ public sealed partial class GameWindow : IDisposable
     readonly WindowOptions _options;
     readonly Devices _devices;
     readonly GRContext _gpu;
-    long _last = Stopwatch.GetTimestamp(), _told;
+    double _last = Uptime.Seconds;
+    long _told;
     bool _closed, _changesScreen;
 
     /// <summary>The time of the last step, including its picture but not the wait for the screen.</summary>
@@ -162,10 +163,11 @@ public sealed partial class GameWindow : IDisposable
         set { if (value != FullScreen) Raylib.ToggleBorderlessWindowed(); }
     }
 
+    // The game's clock and its countdowns also go on while the computer sleeps.
     float Elapsed()
     {
-        var now = Stopwatch.GetTimestamp();
-        var seconds = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
+        var now = Uptime.Seconds;
+        var seconds = (float)(now - _last);
         _last = now;
         return _options.FixedStep > 0 ? _options.FixedStep : seconds;
     }
