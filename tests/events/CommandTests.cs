@@ -130,6 +130,22 @@ public class CommandTests : ClientTest
     }
 
     [Fact]
+    public void A_hero_who_leaves_the_mist_to_strike_does_not_end_the_wait_for_another_response()
+    {
+        Hero.RemainingDistortionTime = 60;
+        Commands.SendSkillLevelUp(1);
+        Answer(ClientCommandName.DistortionCancel, 0, new DistortionCancelResponseBody());
+        Assert.Equal((Time.Real, true), (Hero.RemainingDistortionTime, Commands.WaitResponse));
+        Answer(ClientCommandName.SkillLevelUp, 101);
+
+        Hero.RemainingDistortionTime = 60;
+        Commands.SendDistortionCancel();
+        Assert.True(Commands.WaitResponse);
+        Answer(ClientCommandName.DistortionCancel, 0, new DistortionCancelResponseBody());
+        Assert.Equal((Time.Real, false), (Hero.RemainingDistortionTime, Commands.WaitResponse));
+    }
+
+    [Fact]
     public void A_new_wing_counts_towards_the_battle_power_immediately()
     {
         var before = Hero.BattlePower;

@@ -53,7 +53,8 @@ public partial class CsCommandEventManager
     public void SendDistortionScrollUse(int nSlotIndex) =>
         Command(new DistortionScrollUseCommandBody { slotIndex = nSlotIndex }, () => m_nInventorySlotIndex = nSlotIndex);
 
-    public void SendDistortionCancel() => Command(new DistortionCancelCommandBody());
+    /// <summary>The hero sends the same command when he attacks, so <see cref="Handlers"/> has the handler for both.</summary>
+    public void SendDistortionCancel() => Command<DistortionCancelResponseBody>(new DistortionCancelCommandBody(), (_, _) => { });
 
     void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
     {
@@ -112,7 +113,7 @@ public partial class CsCommandEventManager
         Hub.OnEventDistortionScrollUse();
     }
 
-    void OnEventResDistortionCancel(int nReturnCode, DistortionCancelResponseBody responseBody)
+    void OnDistortionCancel(int nReturnCode, DistortionCancelResponseBody responseBody)
     {
         if (Succeeded(nReturnCode))
             EndDistortion();

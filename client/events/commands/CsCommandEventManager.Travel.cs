@@ -121,8 +121,12 @@ public partial class CsCommandEventManager
         Hub.OnEventContinentBanished(eventBody.targetContinentId);
     }
 
-    // Not named "OnEventRes...": the hero sends this command itself, so its response doesn't answer any command of this manager.
-    protected override void Handlers() => ForeignResponse<GroggyMonsterItemStealStartResponseBody>(OnGroggyMonsterItemStealStart);
+    // Not named "OnEventRes...": the hero sends these commands itself, so their responses may not answer any command of this manager.
+    protected override void Handlers()
+    {
+        ForeignResponse<GroggyMonsterItemStealStartResponseBody>(OnGroggyMonsterItemStealStart);
+        ForeignResponse<DistortionCancelResponseBody>(OnDistortionCancel);
+    }
 
     void OnGroggyMonsterItemStealStart(int nReturnCode, GroggyMonsterItemStealStartResponseBody responseBody)
     {
