@@ -231,6 +231,19 @@ public sealed class HudScreenTests : HudTest
     }
 
     [Fact]
+    public void A_potion_never_shows_a_loss()
+    {
+        App.Do(() =>
+        {
+            Hub.OnEventHpPotionUse(-50); // blows whose animations are still playing took more than it gave
+            Hub.OnEventHpPotionUse(250);
+        });
+        Steps(1);
+        var gains = Panel("Canvas/PanelDamageText").Children.Where(child => child.Name == "HpText");
+        Assert.Equal(["250"], gains.Select(gain => gain.Get<Label>("Hp").Text));
+    }
+
+    [Fact]
     public void Experience_gained_twice_in_a_moment_takes_two_rows()
     {
         App.Do(() =>

@@ -117,21 +117,17 @@ public partial class CsPanelDamageText : HudPanel
 
     static void Play(Node trText, string strLabel, string strText) => Write(trText, strLabel, strText).Get<TextEffect>().Play();
 
-    [Hears("EventHpPotionUse")]
+    /// <summary>Nothing is gained if blows that are still to be shown have taken more than this gives.</summary>
+    [Hears("EventHpPotionUse", "EventProofOfValorBuffBoxAcquire", "EventInfiniteWarBuffBoxAcquire")]
     void CreateHpUpText(int nHp)
     {
+        if (nHp <= 0)
+            return;
         var text = Create(m_goHp ??= Load("Hp"), "HpText", s_vtHpText);
         if (text == null)
             return;
         Play(text, "Hp", nHp.ToString());
         PlayToEnd(text, "Hp");
-    }
-
-    [Hears("EventProofOfValorBuffBoxAcquire", "EventInfiniteWarBuffBoxAcquire")]
-    void OnBuffBoxAcquired(int nRecoveryHp)
-    {
-        if (nRecoveryHp > 0)
-            CreateHpUpText(nRecoveryHp);
     }
 
     /// <summary>Nothing is gained at the maximum level.</summary>
