@@ -29,6 +29,9 @@ public partial class CsPanelChat
     /// <summary>Half-written and refused whispers, which wait for their conversations. Refused words to a channel have no ID.</summary>
     readonly Dictionary<Guid, (string Text, PDChattingLink? Link)> m_dicBegun = [];
 
+    /// <summary>What takes back each message that the server hasn't answered yet, oldest first.</summary>
+    readonly List<Action> m_listUnanswered = [];
+
     /// <summary>When the next message may be sent.</summary>
     float m_flTime;
 
@@ -130,8 +133,17 @@ public partial class CsPanelChat
 
     int SpeakerCount => MyHero.GetItemCount(Config.WorldChattingItemId);
 
-    [Hears("EventChattingMessageSend")]
     void DisplaySpeaker() => GetLabel(Part("ButtonSpeaker"), "Text").Text = SpeakerCount.ToString("#,##0");
+
+    void OnEventChattingMessageSend()
+    {
+        if (m_listUnanswered.Count > 0)
+            m_listUnanswered.RemoveAt(0);
+        DisplaySpeaker();
+    }
+
+    /// <summary>The hero is back after a lost connection, over which the last messages were never answered.</summary>
+    void OnEventHeroLogin() => m_listUnanswered.ToList().ForEach(takeBack => takeBack());
 
     void OnClickSendMessage()
     {
@@ -171,23 +183,28 @@ public partial class CsPanelChat
             var nName = m_pDChattingLink == null ? -1 : strText.IndexOf(m_strItemName, StringComparison.Ordinal);
             var link = nName < 0 ? null : m_pDChattingLink;
             var (nChannel, guidPartner) = (m_nChannel, m_guidTargetHeroId);
+            m_listUnanswered.Add(TakeBack);
             CsCommandEventManager.Instance.SendChattingMessageSend(
                 nChannel,
                 nName < 0 ? [strText] : [strText[..nName], strText[(nName + m_strItemName.Length)..]],
                 link,
                 guidPartner,
-                () =>
+                TakeBack
+            );
+            m_flTime = Time.Now + Config.ChattingMinInterval;
+            (m_input.Text, m_pDChattingLink) = ("", null);
+            if (m_bOpenedByKey)
+                OnClickChatClose();
+
+            void TakeBack()
             {
+                m_listUnanswered.Remove(TakeBack);
                 m_dicBegun[guidPartner] = (strText, link);
                 if (m_input.Text == "" && !m_input.Node.ActiveInTree)
                     ShowChannel(nChannel, guidPartner); // where he sees it
                 else
                     ChangeWriting(); // back into the field, unless he is already writing something else
-            });
-            m_flTime = Time.Now + Config.ChattingMinInterval;
-            (m_input.Text, m_pDChattingLink) = ("", null);
-            if (m_bOpenedByKey)
-                OnClickChatClose();
+            }
         }
     }
 

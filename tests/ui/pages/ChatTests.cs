@@ -377,6 +377,23 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
+    public void Words_that_are_lost_with_the_connection_are_back_in_the_field()
+    {
+        Tap("PopupMiniChat");
+        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Say(Me, "First");
+        Steps(75);
+        Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text = "Second");
+        Me.Tap(Window + "InputChat/ButtonSend");
+        Me.Pull();
+        Answer("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => !Me.Do(() => CsIngameData.Instance.ActiveScene));
+        Until(() => Me.Stands);
+        Tap("PopupMiniChat");
+        Assert.Equal("Second", Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text));
+    }
+
+    [Fact]
     public void A_whisper_can_be_begun_before_its_partner_is_chosen()
     {
         var bo = Play("Bo");
