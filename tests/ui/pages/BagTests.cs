@@ -125,6 +125,17 @@ public sealed class BagTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void A_player_reads_on_when_the_angler_takes_his_next_bait()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(CellOf(Ids.Item.Potion));
+        Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.Bait)!.Index, 1));
+        Steps(8);
+        Assert.True(Me.Hero.GetItemCount(Ids.Item.Bait) == 0 && Me.Shown(Info + "ButtonUse"));
+        Assert.Empty(Me.Errors);
+    }
+
     /// <summary>Cells are only created as they come into view, but the scroll bar allows for all of them.</summary>
     [Fact]
     public void Scrolling_to_the_end_shows_the_last_slot_of_the_bag()

@@ -226,7 +226,7 @@ public partial class CsInventory : CsPopupSub
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
     void OnCalledAway()
     {
-        if (CsUIManager.Instance.IsOpen<CsPopupItemInfo>())
+        if (Scenes.FindAll<CsPopupItemInfo>().Exists(details => details.WasUsed))
             Hub.OnEventCloseAllPopup();
     }
 }
