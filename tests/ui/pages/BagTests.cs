@@ -136,6 +136,19 @@ public sealed class BagTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void Details_of_an_item_close_when_the_player_goes_on_to_the_warehouse()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Tap(CellOf(Ids.Item.Potion));
+        Assert.True(Me.Shown(Info + "ButtonUse"));
+        Tap("ImageBackGround/ToggleList/Toggle2");
+        Assert.True(Me.Shown("WareHouse/ImageBack"));
+        Assert.False(Me.Shown(Info + "ButtonUse"));
+        Assert.True(Me.Shown(Cells + 0));
+        Assert.Empty(Me.Errors);
+    }
+
     /// <summary>Cells are only created as they come into view, but the scroll bar allows for all of them.</summary>
     [Fact]
     public void Scrolling_to_the_end_shows_the_last_slot_of_the_bag()

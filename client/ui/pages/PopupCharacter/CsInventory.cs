@@ -14,6 +14,7 @@ public partial class CsInventory : CsPopupSub
     EnInventoryTab m_enInventoryCategoryNow;
     EnSubMenu m_enTabNow;
     BagWork m_work;
+    CsPopupItemInfo m_details;
     Storing? m_storing;
 
     /// <summary>How many slots are being offered for purchase.</summary>
@@ -64,7 +65,7 @@ public partial class CsInventory : CsPopupSub
 
     /// <summary>Opens the details of an item in the bag, from which it can be used or stored.</summary>
     public void QuickOpenPopupItemInfo(CsInventorySlot slot) =>
-        CsPopupItemInfo.Show(this, slot, IsAtWarehouse ? ItemPlace.BagAtWarehouse : ItemPlace.Bag);
+        m_details = CsPopupItemInfo.Show(this, slot, IsAtWarehouse ? ItemPlace.BagAtWarehouse : ItemPlace.Bag);
 
     /// <summary>For pages that send the player here to combine items.</summary>
     public void OpenComposeToImprovement() => OpenCompose();
@@ -113,6 +114,8 @@ public partial class CsInventory : CsPopupSub
         m_storing = null;
         if (m_work != null)
             m_work.Close();
+        if (m_details != null)
+            m_details.Close();
         Redraw();
     }
 
