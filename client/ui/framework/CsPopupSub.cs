@@ -12,6 +12,7 @@ public abstract class CsPopupSub : Page
 {
     readonly HashSet<Node> m_setPlayed = [];
     object? m_shown;
+    bool m_bHasWork = true;
 
     protected IPopupMain m_iPopupMain;
 
@@ -35,8 +36,12 @@ public abstract class CsPopupSub : Page
     /// <summary>Hides the content of a page while there is nothing to work on. Returns <c>bShow</c>.</summary>
     protected bool ShowWork(bool bShow)
     {
-        var group = Node.Find<CanvasGroup>() ?? Node.Add<CanvasGroup>();
-        (group.Alpha, group.Interactable, group.TakesInput) = (bShow ? 1 : 0, bShow, bShow);
+        if (m_bHasWork != bShow) // otherwise, a redraw would uncover the page behind an item's details
+        {
+            var group = Node.Find<CanvasGroup>() ?? Node.Add<CanvasGroup>();
+            (group.Alpha, group.Interactable, group.TakesInput) = (bShow ? 1 : 0, bShow, bShow);
+            m_bHasWork = bShow;
+        }
         if (m_iPopupMain is MenuFrame frame)
             frame.GiveRoom(Node, bShow);
         return bShow;

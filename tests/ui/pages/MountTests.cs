@@ -169,6 +169,9 @@ public sealed class MountTests : PageTest
         const string slot = Info + "MountGearList/MountGearSlot0/";
         Open(EnMainMenu.Mount);
         Tap(slot + "ImageEquip/ButtonEquip");
+        Me.Do(() => Hub.OnEventBagChanged());
+        Steps(3);
+        Assert.Equal(0, Me.Do(() => Scenes.GetNode("MountInfo").Rect.Alpha)); // loot must not uncover the page behind the details
         Tap("PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/ButtonUse");
         Assert.Equal((1, true), (Me.Do(() => Me.Hero.EquippedMountGearList.Count), Me.Shown(slot + "ItemSlot")));
         Assert.Empty(Me.Errors);
