@@ -16,7 +16,7 @@ public partial class CsPopupUserReference : Popup
 
     static CsFriendManager Friends => CsFriendManager.Instance;
 
-    protected override object[] Sources => [Hub, Friends, Guilds, CsJobChangeManager.Instance];
+    protected override object[] Sources => [Hub, Friends, Guilds];
 
     public void UpdateReference(CsHeroBase hero) =>
         m_target = new(hero.HeroId, hero.Name, hero.Job.JobId, hero.Nation?.NationId, hero.Level);
@@ -73,7 +73,6 @@ public partial class CsPopupUserReference : Popup
         "EventPartyMasterChanged",
         "EventPartyDisbanded",
         "EventPartyBanished",
-        "EventHeroJobChanged",
         "EventFriendList", "EventFriendApplicationAccept", "EventFriendApplicationAccepted", "EventBlacklistEntryAdd")]
     protected override void Draw()
     {
