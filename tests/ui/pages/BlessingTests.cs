@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -84,6 +85,24 @@ public sealed class BlessingTests : PageTest
         Until(() => bo.Hero.GetItemCount(Ids.Item.ExpPotion) == 1);
         Assert.True(Me.Shown(Left + "FrameList/Viewport/TextNoUser"));
         Assert.Empty(Me.Errors.Concat(bo.Errors));
+    }
+
+    [Fact]
+    public void A_blessing_that_arrives_during_the_question_is_not_cleared_with_the_others()
+    {
+        Hear(1);
+        Tap("PanelMenuTop/ButtonBless");
+        Tap(Popup + "FrameRightBlessing/ButtonDeleteAll");
+        Assert.True(Me.Shown("PanelModal/CommonModal"));
+        Hear(2);
+        Assert.False(Me.Shown("PanelModal/CommonModal"));
+        Assert.Empty(Me.Errors);
+
+        void Hear(long id)
+        {
+            Me.Hear(new SEBBlessingReceivedEventBody { blessing = new() { instanceId = id, blessingId = 2, blessingTargetLevelId = 1 } });
+            Settle(3);
+        }
     }
 
     [Fact]

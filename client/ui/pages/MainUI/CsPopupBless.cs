@@ -94,6 +94,7 @@ public class CsPopupBless : Popup
         Rows.Fill(frame.Get("Scroll View/Viewport/Content"), template, list, draw);
         frame.Get("Scroll View/Viewport/FrameEmpty").Active = list.Count == 0;
         GetLabel(frame, "TextCount").Text = Text("A108_TXT_01033", list.Count, nMax);
+        frame.Get<Button>("ButtonDeleteAll").Meaning = list.Count; // the player hasn't seen what has just arrived
     }
 
     // Received blessings
