@@ -11,8 +11,8 @@ public class CsPopupQuickMenu : Popup
     readonly List<Image> m_listImageCooltime = [];
     int m_nSelectQuickMenu;
 
-    /// <summary>The player has used something here.</summary>
-    bool m_bUsed;
+    /// <summary>The player has used bait or a notice here.</summary>
+    bool m_bCallsAway;
 
     protected override bool IsCard => true;
 
@@ -91,7 +91,7 @@ public class CsPopupQuickMenu : Popup
     {
         if (MyHero.GetInventorySlotByItemId(item.ItemId) is not { } slot)
             return;
-        m_bUsed = true;
+        m_bCallsAway = item.EnItemType is EnItemType.FishingBait or EnItemType.BountyHunter;
         CsPopupItemInfo.Use(this, slot);
     }
 
@@ -102,7 +102,7 @@ public class CsPopupQuickMenu : Popup
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
     void OnCalledAway()
     {
-        if (m_bUsed)
+        if (m_bCallsAway)
             Close();
     }
 
