@@ -83,7 +83,7 @@ public class CsOpenToastManager : CsManager
     }
 
     /// <summary>A requested tutorial counts as seen, but the next login forgets those that are still waiting.</summary>
-    void KeepTutorials() => m_listTypeTutorial.ForEach(CsConfiguration.Instance.TutorialMissed);
+    internal void KeepTutorials() => m_listTypeTutorial.ForEach(CsConfiguration.Instance.TutorialMissed);
 
     // One at a time
 

@@ -55,6 +55,25 @@ public sealed class FirstLessonTests : SceneTest
     }
 
     [Fact]
+    public void Lessons_that_were_still_waiting_when_the_player_left_are_given_again()
+    {
+        var ayla = Play("Ayla");
+        EnTutorialType[] lessons = [EnTutorialType.Attainment, EnTutorialType.Cart];
+        ayla.Do(() =>
+        {
+            CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().BattleMode = true;
+            Array.ForEach(lessons, CsGameEventUIToUI.Instance.OnEventReferenceTutorial);
+        });
+        Steps(5);
+        Assert.DoesNotContain(true, Due());
+        ayla.Do(() => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "test"));
+        Until(() => ayla.Do(() => Scenes.Find("MainUI")) == null);
+        Assert.DoesNotContain(false, Due());
+
+        bool[] Due() => ayla.Do(() => Array.ConvertAll(lessons, CsConfiguration.Instance.GetTutorialKey));
+    }
+
+    [Fact]
     public void A_player_who_has_already_walked_is_not_taught_how()
     {
         var ayla = Arrive("Ayla");

@@ -37,6 +37,7 @@ public partial class CsPanelToast
         Openings.EventOpenTutorialAnimation -= OnEventOpenTutorialAnimation;
         Openings.EventOpenTypeTutorialAnimation -= OnEventOpenTypeTutorialAnimation;
         App.Input.PressedByKey -= OnPressed;
+        Openings.KeepTutorials();
     }
 
     void OnEventToastOpenSkill(int nSkillId) => Run(OpenSkill(nSkillId));
@@ -101,7 +102,23 @@ public partial class CsPanelToast
     }
 
     void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent) => Run(OpenTutorial(EnTutorialType.OpenContents, csMenuContent));
-    void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType) => Run(OpenTutorial(enTutorialType, null));
+    void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType) => Run(OpenTypeTutorial(enTutorialType));
+
+    /// <summary>A requested lesson counts as seen. If the player leaves the game before it begins, it is still due.</summary>
+    IEnumerator<Wait> OpenTypeTutorial(EnTutorialType enTutorialType)
+    {
+        var bWaits = true;
+        try
+        {
+            yield return Wait.For(OpenTutorial(enTutorialType, null));
+            bWaits = false;
+        }
+        finally
+        {
+            if (bWaits && FirstStepOf(enTutorialType, null) != null)
+                CsConfiguration.Instance.TutorialMissed(enTutorialType);
+        }
+    }
 
     IEnumerator<Wait> OpenTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
