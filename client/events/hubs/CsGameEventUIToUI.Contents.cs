@@ -99,6 +99,8 @@ public partial class CsGameEventUIToUI
     public void OnEventSleepModeReset() => EventSleepModeReset?.Invoke();
     public event Delegate? EventContinueNextQuest;
     public void OnEventContinueNextQuest() => EventContinueNextQuest?.Invoke();
+    public event Delegate? EventOnClickPanelDialogAccept;
+    public void OnEventOnClickPanelDialogAccept() => EventOnClickPanelDialogAccept?.Invoke();
     public event Delegate? EventOnClickPanelDialogCancel;
     public void OnEventOnClickPanelDialogCancel() => EventOnClickPanelDialogCancel?.Invoke();
     public event Delegate<Guid>? EventOpenPopupPresent;

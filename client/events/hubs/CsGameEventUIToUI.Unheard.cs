@@ -22,10 +22,8 @@ public partial class CsGameEventUIToUI
     public event Delegate? EventHonorPointItemUse;
     public void OnEventHonorPointItemUse() => EventHonorPointItemUse?.Invoke();
 
-    // Not needed: the conversation itself knows what was accepted, and the tutorial that it was shown.
+    // Not needed: the tutorial itself knows that it was shown.
 
-    public event Delegate? EventOnClickPanelDialogAccept;
-    public void OnEventOnClickPanelDialogAccept() => EventOnClickPanelDialogAccept?.Invoke();
     public event Delegate? EventTodayMissionTutorialStart;
     public void OnEventTodayMissionTutorialStart() => EventTodayMissionTutorialStart?.Invoke();
 
