@@ -223,8 +223,9 @@ public static partial class CsBoot
             try
             {
                 var package = await InitPackageAsync();
-                if (nRun == Here.Runs)
-                    CsRes.BindPackage(package);
+                if (nRun != Here.Runs)
+                    return;
+                CsRes.BindPackage(package);
             }
             catch (Exception e)
             {
