@@ -147,6 +147,18 @@ public sealed class CreatureCardTests : PageTest
     }
 
     [Fact]
+    public void After_new_cards_the_dealer_says_when_the_next_ones_come()
+    {
+        Open(EnMainMenu.Collection, EnSubMenu.CardShop);
+        Me.Do(() => Me.Hero.TimeOffset = new(Me.Hero.TimeOffset.Date.AddHours(12).AddSeconds(-.3), Me.Hero.TimeOffset.Offset));
+        Me.Hear(new SEBCreatureCardShopRefreshedEventBody { randomProducts = [new() { productId = 1 }] });
+        Steps(2);
+        Assert.Equal("12:00", Read(Shop + "PanelBottom/TextTimeValue"));
+        Steps(60);
+        Assert.Equal("18:00", Read(Shop + "PanelBottom/TextTimeValue"));
+    }
+
+    [Fact]
     public void A_pack_contains_three_cards_and_the_bag_stays_open()
     {
         Me.Do(() => Manager.SendCreatureCardShopFixedProductBuy(1));

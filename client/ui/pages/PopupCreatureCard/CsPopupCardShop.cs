@@ -34,6 +34,9 @@ public class CsPopupCardShop : CsPopupSub
     static int RefreshesLeft =>
         Math.Max(0, MyHero.VipLevel.CreatureCardShopPaidRefreshMaxCount - Manager.DailyCreatureCardShopPaidRefreshCount);
 
+    // When new cards come, this client's clock may still be just before their time.
+    protected override void EverySecond() => Redraw();
+
     [Hears(
         "EventBagChanged",
         "EventDateChanged",
