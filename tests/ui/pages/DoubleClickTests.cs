@@ -9,8 +9,12 @@ public sealed class DoubleClickTests : PageTest
 {
     const string Row = "BlackList/BlackList/Viewport/Content/BlackListItem", Delete = "/BlackListFrame/ButtonDelete";
 
-    protected override void Prepare(Hero hero) =>
-        (hero.Sheet.Level, hero.Sheet.ExploitPoint, hero.State<MainQuests.Story>().No) = (30, 100_000, 27);
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.ExploitPoint, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 100_000, 100, 27);
+        var tower = hero.State<ArtifactRoom.Tower>();
+        (tower.Best, tower.ClimbsSince) = (9, Clock.GetUtcNow());
+    }
 
     [Theory, InlineData(3), InlineData(8)]
     public void The_hero_rises_by_one_rank(int frames)
@@ -48,5 +52,27 @@ public sealed class DoubleClickTests : PageTest
         Me.App.Input.Release(at.X, at.Y);
         Settle(9);
         Assert.Equal(left, string.Join(' ', Me.Do(() => CsFriendManager.Instance.BlacklistEntryList.Select(hero => hero.Name).ToArray())));
+    }
+
+    /// <summary>The corner of the tower's card is where its page offers to finish the climb for gems.</summary>
+    [Fact]
+    public void Looking_at_a_climb_in_the_tower_does_not_finish_it()
+    {
+        Open(EnMainMenu.Dungeon, EnSubMenu.IndividualDungeon);
+        Steps(30);
+        Click(12);
+        Click(30);
+        Assert.Equal(100, Me.Hero.OwnDia);
+        Click(1);
+        Settle(9);
+        Assert.InRange(Me.Hero.OwnDia, 1, 99);
+
+        void Click(int frames)
+        {
+            Me.App.Input.Press(880, 70);
+            Steps(1);
+            Me.App.Input.Release(880, 70);
+            Steps(frames);
+        }
     }
 }

@@ -30,6 +30,7 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         Bind(Get<Button>(Floor("ButtonAuto")), Dungeons.SendArtifactRoomSweep);
         Bind(Get<Button>(Floor("ButtonChallenge")), () => Kind.Enter(0));
         Bind(Get<Button>(Climb("ButtonAcceleration")), OnClickAcceleration);
+        Get<Button>(Climb("ButtonAcceleration")).Careful = true; // a double click on the tower's card must not spend gems
         Bind(Get<Button>(Climb("ButtonStop")), OnClickAutoStop);
     }
 
