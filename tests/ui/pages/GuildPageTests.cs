@@ -156,6 +156,26 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
+    public void A_master_in_another_town_can_accept_one_applicant_after_the_other()
+    {
+        const string accept = "GuildMember/PopupGuildApply/ImageBackground/Scroll View/Viewport/Content/GuildApplyItem{0}/ButtonAccept";
+        FoundGuild();
+        Tap("GuildMember/ButtonApply");
+        var beacon = Me.Do(() => CsGuildManager.Instance.GuildId);
+        foreach (var applicant in new[] { "Bo", "Cai" })
+            Play(applicant).Do(() => CsGuildManager.Instance.SendGuildApply(beacon));
+        Until(() => Me.Shown(string.Format(accept, 1)));
+        Lag = 6;
+        Settle(9);
+        Me.Tap(string.Format(accept, 0));
+        Until(() => !Me.Shown(string.Format(accept, 1)));
+        Steps(9); // less than half a second, in which he sees it
+        Tap(string.Format(accept, 0));
+        Settle(9);
+        Assert.Equal(3, Me.Do(() => CsGuildManager.Instance.GuildMemberList.Count));
+    }
+
+    [Fact]
     public void Donations_pay_for_guild_skills_and_everything_is_still_there_the_next_day()
     {
         FoundGuild();

@@ -62,10 +62,12 @@ public partial class CsPopupGuildMember
         m_bApplicationsWanted = false;
     }
 
-    /// <summary>Somebody else has applied or been accepted, for example by another officer.</summary>
+    /// <summary>
+    /// Somebody else has applied or been accepted, for example by another officer. What the player has answered himself is already gone.
+    /// </summary>
     void OnEventGuildApplicationCountUpdated()
     {
-        if (Get<Node>("PopupGuildApply").Active)
+        if (Get<Node>("PopupGuildApply").Active && Manager.GuildApplicationList.Count != Manager.Guild?.ApplicationCount)
             Manager.SendGuildApplicationList();
     }
 

@@ -161,7 +161,8 @@ public partial class CsPopupGuildMember : CsPopupSub
 
     static void Toast(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
 
-    // The list is the last one received from the server. Anything that changes it makes the page request it again.
+    // The list is the last one received from the server. Anything that changes it makes the page request it again, but only once for news
+    // that comes together: while a request is under way, the player's presses are dropped.
 
     [Hears(
         "EventGuildApplicationAccept",
@@ -172,5 +173,9 @@ public partial class CsPopupGuildMember : CsPopupSub
         "EventGuildAppointed",
         "EventGuildMasterTransfer",
         "EventGuildMasterTransferred", "EventGuildFundChanged", "EventHeroJobChanged")]
-    void OnMembersChanged() => Manager.SendGuildMemberTabInfo();
+    void OnMembersChanged()
+    {
+        CsTimer.CancelAll(this);
+        CsTimer.NextFrame(Manager.SendGuildMemberTabInfo, this);
+    }
 }
