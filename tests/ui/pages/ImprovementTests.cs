@@ -85,4 +85,20 @@ public sealed class ImprovementTests : PageTest
         Tap(Ways + "19/ButtonMove");
         Assert.Equal((true, false), (Me.Shown("PopupFieldBoss"), Me.Shown("CharacterEquipment")));
     }
+
+    /// <summary>A hero who hunts meanwhile finds something every few seconds.</summary>
+    [Fact]
+    public void Loot_that_arrives_during_a_click_does_not_undo_it()
+    {
+        OpenGuide();
+        var at = Me.Do(() => InputFeed.Middle(Scenes.GetNode(Ways + "10/ButtonMove")));
+        Me.App.Input.LookUp();
+        Me.App.Input.Press(at.X, at.Y);
+        Steps(1);
+        Me.Do(() => Me.Hero.Gold++);
+        Steps(2);
+        Me.App.Input.Release(at.X, at.Y);
+        Settle(9);
+        Assert.True(Me.Shown("MainGearEnchant"));
+    }
 }

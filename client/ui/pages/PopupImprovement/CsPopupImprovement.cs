@@ -77,16 +77,20 @@ public class CsPopupImprovement : Popup
     {
         DrawPower();
         var contents = m_listChosen.FindAll(IsOffered);
-        // The column mixes rows from two templates, so rebuild it to keep them in the order of the category.
         var column = Get<Node>(c_strContents);
-        foreach (var row in column.Children.ToArray())
-            row.DestroyNow();
-        foreach (var content in contents)
-            DrawContent(
-                (content.IsAchievementDisplay ? m_goImprovementArchiveSlot : m_goImprovementSlot).Create(column, $"{content.ContentId}"),
-                content
-            );
+        if (!column.Children.Select(row => row.Name).SequenceEqual(contents.Select(content => $"{content.ContentId}")))
+            CreateContents(column, contents);
+        foreach (var (row, content) in column.Children.Zip(contents))
+            DrawContent(row, content);
         Get<Node>("ImageBackground/ListEmpty").Active = contents.Count == 0;
+    }
+
+    /// <summary>The column mixes rows from two templates, so it is rebuilt to keep them in the order of the category.</summary>
+    void CreateContents(Node column, List<CsImprovementContent> contents)
+    {
+        column.ClearNow();
+        foreach (var content in contents)
+            (content.IsAchievementDisplay ? m_goImprovementArchiveSlot : m_goImprovementSlot).Create(column, $"{content.ContentId}");
     }
 
     void DrawPower()
