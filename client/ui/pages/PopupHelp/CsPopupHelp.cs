@@ -48,6 +48,7 @@ public class CsPopupHelp : Popup
             m_aTopic.Index().ElementAtOrDefault(m_nTopic), topic =>
             {
                 m_nTopic = topic.Index;
+                Get<ScrollView>("ImageBackground/FrameContent/Scroll View").ToStart();
                 Redraw();
             });
         var content = Get<Node>("ImageBackground/FrameContent/Scroll View/Viewport/Content");
