@@ -34,7 +34,7 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Plays the clip as soon as the node is shown.</summary>
+    /// <summary>Plays the clip when the node is shown for the first time.</summary>
     public bool PlaysAtStart { get; set; }
 
     /// <summary>The default for fading in <see cref="Change"/>, in seconds.</summary>

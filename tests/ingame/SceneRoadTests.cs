@@ -24,6 +24,19 @@ public sealed class SceneRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_place_is_silent_for_a_player_who_has_switched_the_music_off()
+    {
+        var (silent, other) = (Arrive("Ayla"), Arrive("Bern"));
+        silent.Do(() => CsConfiguration.Instance.SetPlayerPrefsKey(EnPlayerPrefsKey.BGM, 0));
+        Until(() => silent.Stands && other.Stands);
+        Assert.Equal((false, true), (PlaysMusic(silent), PlaysMusic(other)));
+        silent.Do(() => CsConfiguration.Instance.SetPlayerPrefsKey(EnPlayerPrefsKey.BGM, 1));
+        Assert.True(PlaysMusic(silent));
+
+        static bool PlaysMusic(SceneClient client) => client.Do(() => client.Place.Get<SoundSource>().IsPlaying);
+    }
+
+    [Fact]
     public void A_portal_leads_to_the_second_place_and_its_monsters()
     {
         var client = Play("Ayla");

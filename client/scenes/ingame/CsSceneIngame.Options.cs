@@ -93,6 +93,7 @@ public abstract partial class CsSceneIngame
         Log.Info($"ChangeBGM()  BGM = {Ingame.BGM}");
         if (m_audioSource == null || m_audioSource.Clip == null)
             return;
+        m_audioSource.PlaysAtStart = false; // or it would still play after this, whatever the player has chosen
         if (Ingame.BGM)
             m_audioSource.Play();
         else
