@@ -35,8 +35,10 @@ sealed class BundleReader(PackageBundle bundle, string path, IBundleDecryption? 
         return new(opened, Stream: stream);
     }
 
+    /// <summary>Never waits for a bundle that is still being downloaded: that one isn't open yet.</summary>
     public void Close()
     {
+        if (!IsOpen) return;
         lock (_gate)
         {
             _open?.Bundle?.Dispose();

@@ -24,6 +24,7 @@ sealed class PackageCache : IDisposable
     readonly IPackageAddresses _addresses;
     readonly HttpClient _http = WebRoute.NewClient();
     readonly Dictionary<string, Task> _fetching = [];
+    readonly CancellationTokenSource _end = new();
 
     public PackageCache(string folder, IPackageAddresses addresses)
     {
@@ -86,7 +87,9 @@ sealed class PackageCache : IDisposable
     {
         for (var attempt = 0; ; attempt++)
             try { return await load(attempt % 2 == 0 ? _addresses.MainUrl(file) : _addresses.FallbackUrl(file)).ConfigureAwait(false); }
-            catch (Exception e) when (e is IOException or HttpRequestException or OperationCanceledException or InvalidDataException)
+            catch (Exception e)
+                when (!_end.IsCancellationRequested
+                    && e is IOException or HttpRequestException or OperationCanceledException or InvalidDataException)
             {
                 if (attempt >= patience.Retries)
                     throw new IOException(
@@ -128,7 +131,8 @@ sealed class PackageCache : IDisposable
 
     async Task Receive(string url, PackageBundle bundle, FileStream file, Patience patience, Action<long>? received)
     {
-        using var silence = new CancellationTokenSource(TimeSpan.FromSeconds(patience.Timeout));
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(_end.Token);
+        silence.CancelAfter(TimeSpan.FromSeconds(patience.Timeout));
         using var request = new HttpRequestMessage(HttpMethod.Get, url);
         if (file.Length > 0) request.Headers.Range = new RangeHeaderValue(file.Length, null);
         using var response = await _http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
@@ -149,5 +153,10 @@ sealed class PackageCache : IDisposable
         }
     }
 
-    public void Dispose() => _http.Dispose();
+    /// <summary>Ends all downloads. Otherwise, they would go on into the same files as those of the next cache.</summary>
+    public void Dispose()
+    {
+        _end.Cancel();
+        _http.Dispose();
+    }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Mrvn;
 using Mrvn.Boot;
@@ -226,6 +227,22 @@ public sealed class BootTests : IDisposable
             Until(app, () => downloader.IsDone);
             return downloader.Status;
         }
+    }
+
+    /// <summary>Neither the window nor the next try waits for a server that has stopped sending.</summary>
+    [Fact]
+    public void Another_try_ends_the_downloads_of_the_one_before()
+    {
+        using var publisher = new Publisher { Stalls = true };
+        using (var packer = NewApp())
+            packer.Do(() => { AssetCryptoConfig.SetRemoteSeed("seed"); publisher.With("GUI/Page/Page.ui", "box Page").Publish("v1"); });
+        using var app = Online(publisher);
+        var load = app.Do(() => Assets.Load<Template>("GUI/Page/Page"));
+        Until(app, () => publisher.IsAwaited);
+        var start = Stopwatch.GetTimestamp();
+        app.Do(() => { CsRes.ReclaimUnusedAssets("test"); CsBoot.TryAgain(); });
+        Until(app, () => load.IsDone);
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 30);
     }
 
     [Fact]

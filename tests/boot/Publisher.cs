@@ -27,6 +27,12 @@ public sealed class Publisher : IDisposable
     /// <summary>What a cache on the way returns for manifests unless the client bypasses it.</summary>
     public byte[]? OldManifest { get; set; }
 
+    /// <summary>Sends only the first half of each bundle and then nothing more.</summary>
+    public bool Stalls { get; set; }
+
+    /// <summary>Whether a client is waiting for the other half.</summary>
+    public bool IsAwaited { get; private set; }
+
     /// <summary>Aborts this many bundle downloads halfway, large ones only after the client has received something.</summary>
     public void CutOff(int times, string client) => (_cut, _client) = (times, client);
 
@@ -53,7 +59,7 @@ public sealed class Publisher : IDisposable
             await http.Response.Body.WriteAsync(OldManifest);
             return;
         }
-        if (!name.EndsWith(".bundle") || Interlocked.Decrement(ref _cut) < 0)
+        if (!name.EndsWith(".bundle") || !Stalls && Interlocked.Decrement(ref _cut) < 0)
         {
             await next(http);
             return;
@@ -62,6 +68,11 @@ public sealed class Publisher : IDisposable
         http.Response.ContentLength = bytes.Length;
         await http.Response.Body.WriteAsync(bytes.AsMemory(0, bytes.Length / 2));
         await http.Response.Body.FlushAsync();
+        if (Stalls)
+        {
+            IsAwaited = true;
+            await Task.Delay(Timeout.Infinite, http.RequestAborted);
+        }
         var part = Path.Combine(_client, "Packages", "DefaultPackage", "bundles", name + ".part");
         while (bytes.Length > 1 << 18 && new FileInfo(part) is not { Exists: true, Length: > 0 }) await Task.Delay(1);
         http.Abort();
