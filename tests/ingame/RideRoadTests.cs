@@ -162,6 +162,7 @@ public sealed class RideRoadTests : SceneTest
         client.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
         Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
         Settle(60);
+        Assert.Equal((EnTransformationState.Mount, EnTransformationState.Mount), (Form(client), Seen(friend, client)));
         Assert.InRange(Vector3.Distance(client.Position, friend.Do(() => friend.Sees(client)!.Node.Position)), 0, .5f);
         Well(client, friend);
     }
@@ -288,7 +289,7 @@ public sealed class RideRoadTests : SceneTest
         client.Do(() => CsIngameData.Instance.Directing = false);
         Until(() => Form(client) == EnTransformationState.Mount);
         Until(() => client.Do(() => Me(client).IsStateIdle), 60);
-        Steps(10);
+        Settle(10);
         var believed = Game.Run(() => Game.People.Hero(client.HeroId)!.Position);
         Assert.InRange(Vector3.Distance(client.Position, new(believed.x, believed.y, believed.z)), 0, .5f);
         Well(client);

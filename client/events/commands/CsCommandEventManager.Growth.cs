@@ -9,6 +9,7 @@ public partial class CsCommandEventManager
     int m_nMountId;
     bool m_bSilentMount;
     bool m_bMountIsComing;
+    bool m_bSkillBegins;
     int m_nPotionAttrId;
     int m_nLootingItemMinGrade;
 
@@ -30,7 +31,7 @@ public partial class CsCommandEventManager
 
     /// <param name="bSilent">The hero mounts automatically, so the player needn't be told why it can't.</param>
     public bool SendMountGetOn(bool bSilent = false) =>
-        Command(new MountGetOnCommandBody(), () => (m_bSilentMount, m_bMountIsComing) = (bSilent, true));
+        Command(new MountGetOnCommandBody(), () => (m_bSilentMount, m_bMountIsComing, m_bSkillBegins) = (bSilent, true, false));
 
     /// <summary>The hero has begun something else before the server's answer to his wish to mount.</summary>
     public void RecallMount()
@@ -39,6 +40,9 @@ public partial class CsCommandEventManager
             Tell(new CEBMountGetOffEventBody());
         m_bMountIsComing = false;
     }
+
+    /// <summary>The server lets the hero dismount for each skill. If one begins only after his wish to mount, he has to ask again.</summary>
+    public void NoteSkill() => m_bSkillBegins = true;
 
     public void SendStaminaBuy() => Command(new StaminaBuyCommandBody());
 
@@ -133,7 +137,9 @@ public partial class CsCommandEventManager
         const int c_nInFight = 103;
         var bMounts = nReturnCode == 0 && m_bMountIsComing;
         m_bMountIsComing = false;
-        if (bMounts)
+        if (bMounts && m_bSkillBegins)
+            bMounts = SendMountGetOn(m_bSilentMount);
+        else if (bMounts)
             ToIngame.OnEventMountGetOn();
         else if (nReturnCode == 0)
             Log.Info("The hero stays on foot");

@@ -58,6 +58,7 @@ public partial class CsMyPlayer
         m_csSkillStatus.OnSkillAnimStarted();
         SetSkillCastingFixedMoveTypeData(TargetEnemy, false);
         SendSkillCastEvent(m_vtSkillMovePos);
+        CsCommandEventManager.Instance.NoteSkill();
         if (csJobSkill.FormTypeEnum == EnFormType.Buff || csJobSkill.TypeEnum == EnJobSkillType.AreaOfEffect)
             return;
         ShowRest();
