@@ -165,6 +165,7 @@ sealed class Carts : Rules
 
     void Drive(Cart cart)
     {
+        TimedWork.BreakOff(cart.Owner);
         The<Mounts>().GetOff(cart.Owner);
         The<Transformations>().End(cart.Owner, isOver: false); // its client shows it driving as itself
         cart.IsDriven = true;

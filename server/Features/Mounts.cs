@@ -70,6 +70,7 @@ sealed partial class Mounts : Rules
         Require(hero.Place is { IsContinent: true } || The<UndergroundMaze>().IsInside(hero), 102);
         Require(hero.Sheet.Hp > 0 && !The<Battle>().HasFoe(hero), 103);
         Require(!The<Carts>().IsDriving(hero) && !The<Transformations>().HasOne(hero), 102);
+        TimedWork.BreakOff(hero); // not only when its client hears the answer: a scroll might have led it home by then
         hero.Moment<Ride>().IsRiding = true;
         ShowRide(hero, mount);
     }

@@ -44,7 +44,7 @@ public sealed class LateAnswerTests : BusyHero
             Me.Do(() => CsGameEventToIngame.Instance.OnEventGroggyMonsterItemStealStart());
         Assert.False(Ask(() => Player.IsStateIdle));
         Me.Walk(goal);
-        Steps(60);
+        Settle(60);
         Assert.InRange(Vector3.Distance(goal, Me.Position), 0, .5f);
         Assert.False(Me.Shown("PanelInteraction/InteractionSlider"));
         Assert.False(Game.Run(() => Game.The<Entrance>().Describe(MyHero).isFishing));

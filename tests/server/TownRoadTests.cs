@@ -102,14 +102,19 @@ public sealed class TownRoadTests : BraveWorld
         player.Ask<DailyAccessTimeRewardReceiveResponseBody>(new DailyAccessTimeRewardReceiveCommandBody { entryId = 1 });
     }
 
-    [Fact]
-    public void Selling_a_return_scroll_while_reading_it_cancels_the_journey()
+    [Theory, InlineData(false), InlineData(true)]
+    public void Selling_a_return_scroll_or_mounting_while_reading_it_cancels_the_journey(bool mounts)
     {
         var player = Veteran("Ayla");
         Give(player, (Ids.Item.ReturnScroll, 1));
         var slot = SlotOf(player, Ids.Item.ReturnScroll);
+        Change(player, hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
+        player.Ask<MountEquipResponseBody>(new MountEquipCommandBody { mountId = Ids.Mount.Stag });
         player.Ask<ReturnScrollUseResponseBody>(new ReturnScrollUseCommandBody { inventorySlotIndex = slot });
-        player.Ask<SimpleShopSellResponseBody>(new SimpleShopSellCommandBody { slotIndices = [slot] });
+        if (mounts)
+            player.Ask<MountGetOnResponseBody>(new MountGetOnCommandBody());
+        else
+            player.Ask<SimpleShopSellResponseBody>(new SimpleShopSellCommandBody { slotIndices = [slot] });
         Pass(10);
         Assert.Single(player.Heard<SEBReturnScrollUseCancelEventBody>());
     }
