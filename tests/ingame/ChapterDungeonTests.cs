@@ -64,9 +64,7 @@ public sealed class ChapterDungeonTests : DungeonTest
     public void The_board_lists_the_quests_again_after_a_connection_lost_in_a_main_quest_dungeon()
     {
         BeginChapter();
-        Me.Pull();
-        Steps(30);
-        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(Me);
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         Assert.True(Me.Shown("Canvas/PanelQuest/QuestPartyPanel/Quest"));
     }

@@ -12,7 +12,7 @@ public sealed class DistantFightTests : BusyHero
     public void A_great_blow_spares_whoever_has_left_the_ring_on_his_own_screen(float secondsLeft, bool isSpared)
     {
         Begin(level: 30);
-        Lag = 6;
+        (Lag, Burst) = (6, 1); // on a bad line, the server hears too late that he has left it
         var boss = Put(Ids.Monster.OldTyrant);
         Until(() => HasStrength() && boss.Announced != null, 90);
         Until(() => Ask(() => Scenes.FindAll<CsGreatBlowArea>()).Count > 0);

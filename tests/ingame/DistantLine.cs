@@ -7,9 +7,6 @@ namespace Tests.Ingame;
 /// <summary>A connection on which everything arrives some frames later, in the same order, as if the server were far away.</summary>
 sealed class DistantLine
 {
-    /// <summary>A bad line holds messages back and delivers them together, every so many frames.</summary>
-    public static readonly int Burst = int.TryParse(Environment.GetEnvironmentVariable("BURST"), out var frames) ? frames : 1;
-
     readonly Way _up, _down;
 
     public DistantLine()
@@ -22,9 +19,11 @@ sealed class DistantLine
     public MemoryPipe Client { get; }
     public MemoryPipe Server { get; }
 
-    /// <summary>Both are called once per frame, with the frames that a message is on its way.</summary>
-    public void CarryUp(int frames) => _up.Carry(frames);
-    public void CarryDown(int frames) => _down.Carry(frames);
+    /// <summary>Both are called once per frame.</summary>
+    /// <param name="frames">how long a message is on its way</param>
+    /// <param name="burst">after how many frames messages are delivered together</param>
+    public void CarryUp(int frames, int burst) => _up.Carry(frames, burst);
+    public void CarryDown(int frames, int burst) => _down.Carry(frames, burst);
 
     sealed class Way(PipeReader from, PipeWriter to)
     {
@@ -32,7 +31,7 @@ sealed class DistantLine
         int _frame;
         bool _isClosed;
 
-        public void Carry(int frames)
+        public void Carry(int frames, int burst)
         {
             _frame++;
             if (!_isClosed && from.TryRead(out var read))
@@ -43,7 +42,7 @@ sealed class DistantLine
                 if (_isClosed = read.IsCompleted)
                     _sent.Enqueue((_frame, null));
             }
-            if (_frame % Burst != 0)
+            if (_frame % burst != 0)
                 return;
             for (; _sent.TryPeek(out var first) && _frame - first.Frame >= frames; _sent.Dequeue())
                 if (first.Bytes == null)

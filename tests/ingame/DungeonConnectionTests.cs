@@ -14,9 +14,7 @@ public sealed class DungeonConnectionTests : DungeonTest
         Enter(dungeon, stage);
         var told = new List<string>();
         Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
-        Me.Pull();
-        Steps(30);
-        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(Me);
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         Assert.Equal(EnDungeon.None, Me.Do(() => CsUIData.Instance.DungeonInNow));
         Assert.Contains("The connection was lost in the dungeon. You are back on the road.", told);
@@ -40,9 +38,7 @@ public sealed class DungeonConnectionTests : DungeonTest
         Game.Run(() => Game.Data.Rows.fearAltar.halidomMonsterLifetime = 300);
         Enter(EnDungeon.FearAltar, 1);
         Until(() => IsUnhurt() && Me.Shown(button), seconds: 30);
-        Me.Pull();
-        Steps(30);
-        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(Me);
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         Until(() => Hero.Place is { IsContinent: false } && Me.Stands && IsUnhurt() && Me.Shown(button), seconds: 60);
         Settle();
@@ -61,9 +57,7 @@ public sealed class DungeonConnectionTests : DungeonTest
                 KillAll();
             return Hero.Place!.Monsters.Values.Any(IsAnkou);
         }, seconds: 60);
-        Me.Pull();
-        Steps(30);
-        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(Me);
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         CsMonster? boss = null;
         Until(() => Hero.Place is { IsContinent: false } && Me.Stands && IsUnhurt() && (boss = See()) != null, seconds: 60);
@@ -89,9 +83,7 @@ public sealed class DungeonConnectionTests : DungeonTest
         Until(() => Hero.Place!.Monsters.Count > 0);
         Settle();
         Me.Do(() => CsDungeonManager.Instance.DungeonResult(true));
-        Me.Pull();
-        Steps(30);
-        Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(Me);
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         var isSeen = false;
         Me.Do(() =>

@@ -50,14 +50,14 @@ public sealed class DungeonDefeatTests : DungeonTest
     [Theory, InlineData(false), InlineData(true)]
     public void A_staged_scene_leaves_the_main_screen_hidden_if_the_run_has_ended_or_the_hero_has_fallen(bool falls)
     {
-        Game.Run(() => (Game.Data.Rows.tradeShip.startDelayTime, Game.Data.Rows.tradeShip.limitTime) = (0, falls ? 100 : 1));
+        Game.Run(() => (Game.Data.Rows.tradeShip.startDelayTime, Game.Data.Rows.tradeShip.limitTime) = (0, falls ? 100 : 10));
         Enter(EnDungeon.TradeShip, 1);
         if (falls)
         {
             Game.Run(() => Hero.Sheet.Hp = 0);
             Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new(), Time.Now, null, true, false));
         }
-        Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead) || Me.Shown(Result));
+        Until(() => falls ? Me.Do(() => CsIngameData.Instance.MyHeroDead) : HasPassed() && Me.Shown(Result));
         Assert.True(Me.Do(() => CsIngameData.Instance.Directing));
         Until(() => Me.Do(() => !CsIngameData.Instance.Directing));
         Me.Do(() => CsGameEventToUI.Instance.OnEventBossAppear("", false)); // as if the scene had been a boss's appearance
@@ -198,6 +198,8 @@ public sealed class DungeonDefeatTests : DungeonTest
         {
             if (!isAnnounced || Hero.Place!.Monsters.Values.Any(monster => monster.Announced != null))
                 Game.Run(() => Hero.Sheet.Hp = Math.Min(1, Hero.Sheet.Hp));
+            else if (Hero.Sheet.Hp > 1)
+                IsUnhurt();
             return Me.Shown(Result);
         }, seconds: 60);
         Assert.Equal(isAnnounced, Me.Shown(Result + "/TextDetail"));

@@ -445,8 +445,7 @@ public sealed class FirstLessonTests : SceneTest
             Steps(2);
         }
         Until(() => !ayla.Shown("PopupTutorial"));
-        Until(() => ayla.Shown("TodayMission"));
-        Assert.True(ayla.Hero.TodayMissionTutorialStarted);
+        Until(() => ayla.Shown("TodayMission") && ayla.Hero.TodayMissionTutorialStarted);
         Assert.Empty(ayla.Errors);
     }
 }

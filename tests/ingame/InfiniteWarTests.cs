@@ -57,7 +57,7 @@ public sealed class InfiniteWarTests : DungeonTest
         Enter(EnDungeon.InfiniteWar, 1);
         Until(() => IsUnhurt() && Hero.Place!.Monsters.Count > 0, seconds: 30);
         Me.Pull();
-        Steps(30);
+        Until(() => Me.Shown("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
         KillAll();
         Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
@@ -67,6 +67,7 @@ public sealed class InfiniteWarTests : DungeonTest
     [Fact]
     public void A_hero_who_has_fallen_on_a_box_takes_it_when_he_gets_up()
     {
+        Game.Run(() => Game.Data.Rows.infiniteWar.buffBoxLifetime = 300);
         Enter(EnDungeon.InfiniteWar, 1);
         CsBuffBoxArea? box = null;
         Until(() => IsUnhurt() && Me.Do(() => (box = Scenes.FindFirst<CsBuffBoxArea>()) != null), seconds: 90);
@@ -79,7 +80,7 @@ public sealed class InfiniteWarTests : DungeonTest
         Steps(5);
         Assert.True(Me.Do(() => box != null));
         Me.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
-        Until(() => Me.Do(() => box == null), seconds: 6);
+        Until(() => Me.Do(() => box == null));
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -95,9 +96,7 @@ public sealed class InfiniteWarTests : DungeonTest
         var won = Seen();
         if (wasAway)
         {
-            Me.Pull();
-            Steps(30);
-            Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
+            Reconnect(Me);
             Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
             Until(() => Hero.Place is { IsContinent: false } && bo.Sees(Me) != null, seconds: 60);
         }

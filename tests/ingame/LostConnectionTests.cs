@@ -193,6 +193,7 @@ public sealed class LostConnectionTests : BusyHero
     [Fact]
     public void A_potions_cooldown_continues_after_a_lost_connection()
     {
+        Data.items.Single(row => row.itemId == Ids.Item.SmallPotion).value1 = 60; // longer than coming back takes on a bad line
         Begin(level: 20, (Ids.Item.Potion, 5));
         Game.Run(() => MyHero.Sheet.Hp = 10);
         ComeBack();

@@ -24,6 +24,7 @@ public sealed class MonsterWayTests : SceneTest
         bool comes
     )
     {
+        Burst = 1; // on a bad line, the player sees its way a second later
         _herds.Add(new(continentId, Ids.Monster.PondRoller, new(x, .5f, z), Radius: .01f, Count: 1, RespawnSeconds: 600));
         Data.monsters.Single(row => row.monsterId == Ids.Monster.PondRoller).patrolRange = 0;
         var client = Play("Ayla", equip: hero =>

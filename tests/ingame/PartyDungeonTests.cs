@@ -375,9 +375,10 @@ public sealed class PartyDungeonTests : SceneTest
         ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         Until(() => ayla.Do(() => CsDungeonManager.Instance.DragonNestStep?.StepNo == 2));
         ayla.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
-        var trap = Game.Data.Rows.dragonNestTraps[0];
+        var (start, trap) = (ayla.Position, Game.Data.Rows.dragonNestTraps[0]);
         ayla.Walk(new(trap.xPosition, trap.yPosition, trap.zPosition));
         Until(() => Speed() < usual);
+        ayla.Walk(start); // or it would strike her again
         Until(() => Speed() == usual);
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
 

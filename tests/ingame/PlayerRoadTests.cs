@@ -306,7 +306,7 @@ public sealed class PlayerRoadTests : SceneTest
         Until(() => Me(client).State == EnState.Dead);
         client.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
         Until(() => Me(client).IsStateIdle);
-        Steps(60);
+        Settle(60);
         Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 1);
     }
 
@@ -318,6 +318,7 @@ public sealed class PlayerRoadTests : SceneTest
     public void A_hero_who_runs_on_while_the_line_pauses_is_soon_where_the_client_shows_him(float pause, float soon, bool isHeld = false)
     {
         const int hold = 2;
+        Burst = 1; // the line only pauses once
         var client = Play("Ayla");
         var (hero, start) = (Game.People.Hero(client.HeroId)!, client.Position);
         client.Walk(client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BeaconHill)!.Position));

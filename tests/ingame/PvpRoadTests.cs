@@ -10,6 +10,9 @@ public sealed class PvpRoadTests : SceneTest
 {
     const string AutoBattle = "PanelConsumItemMenu/ButtonBattle";
     static readonly Vector3 s_peaceful = new(34, 1.1f, -46), s_scarabs = new(-6, .81f, -64);
+    readonly List<Herd> _herds = [.. Wildlife.Herds];
+
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = _herds } });
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Find<CsMyPlayer>()!;
 
@@ -25,12 +28,16 @@ public sealed class PvpRoadTests : SceneTest
 
     static bool IsDead(SceneClient client) => client.Do(() => Player.Dead);
 
+    /// <summary>Monsters hardly hurt, so that only a rival can bring a hero down.</summary>
+    void Tame() => Array.ForEach(Data.monsters, monster => monster.physicalOffense /= 20);
+
     static void Well(params SceneClient[] clients) =>
         Assert.All(clients, client => Assert.False(client.Errors.Any(), string.Join("\n", client.Errors)));
 
     [Fact]
     public void Two_rivals_fight_until_one_falls_and_only_the_first_victory_is_worth_merit()
     {
+        _herds.Clear(); // the victor would go hunting while his rival lies there
         SceneClient[] both = [Put("Ayla", 1, 16, s_peaceful), Put("Brom", 2, 16, s_peaceful + new Vector3(4, 0, 0))];
         List<string> told = [];
         foreach (var client in both)
@@ -149,6 +156,7 @@ public sealed class PvpRoadTests : SceneTest
     [Theory, InlineData(0), InlineData(2), InlineData(4)]
     public void A_quest_on_automatic_play_goes_on_beside_a_rival_unless_he_attacks(int frames)
     {
+        Tame();
         var ayla = Put("Ayla", 1, 16, s_scarabs, hero => hero.State<MainQuests.Story>().No = 12);
         var rival = Put("Brom", 2, 16, s_scarabs + new Vector3(3, 0, 0));
         Until(() => ayla.Sees(rival)?.Node.Tag == "EnemyHero");
@@ -174,8 +182,7 @@ public sealed class PvpRoadTests : SceneTest
     [Theory, InlineData(0), InlineData(2)]
     public void In_the_holy_war_a_hero_brings_his_rival_down_before_he_turns_to_the_monsters(int frames)
     {
-        foreach (var monster in Data.monsters)
-            monster.physicalOffense /= 20;
+        Tame();
         Vector3 gulls = new(48, 1, -1);
         var (ayla, rival) = (Abroad("Ayla", 1, 0), Abroad("Brom", 2, 4));
         Game.Run(() => HeroOf(rival).Sheet.Hp = 100_000);

@@ -255,7 +255,7 @@ public sealed class SceneMainTests : SceneTest
             );
             (client.Hero.MaxHp, client.Hero.Hp) = (1000, hp);
         });
-        Steps(40);
+        Settle(40);
         Assert.Equal(drinks, asked > 0);
     }
 

@@ -109,9 +109,7 @@ public sealed class SceneRoadTests : SceneTest
     public void A_lost_connection_is_restored_and_the_hero_is_where_he_was()
     {
         var client = Play("Ayla");
-        client.Pull();
-        Until(() => client.Shown("PanelModal/CommonModal/Buttons/Button1"));
-        client.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(client);
         Until(() => !client.Do(() => CsIngameData.Instance.ActiveScene));
         Until(() => client.Do(() => CsIngameData.Instance.ActiveScene));
         Assert.Single(client.Children("Player"), node => node.Find<CsMyPlayer>() != null);

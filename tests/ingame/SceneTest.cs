@@ -121,20 +121,34 @@ public abstract class SceneTest : Table
     /// </summary>
     protected int Lag { get; set; }
 
+    /// <summary>
+    /// A bad line holds messages back and delivers them together, every so many frames. Tests of what only a good line allows set this to 1.
+    /// </summary>
+    protected int Burst { get; set; } = int.TryParse(Environment.GetEnvironmentVariable("BURST"), out var frames) ? frames : 1;
+
     protected SceneTest() => Lag =
         int.TryParse(Environment.GetEnvironmentVariable("LAG"), out var lag) ? lag : 1 + GetType().Name.Sum(letter => letter) % 6;
 
     /// <summary>Waits until everything sent so far has been answered, and some frames more for the player to see it.</summary>
-    protected void Settle(int frames = 1) => Steps(Lag + 2 * (DistantLine.Burst - 1) + frames);
+    protected void Settle(int frames = 1) => Steps(Lag + 2 * (Burst - 1) + frames);
+
+    /// <summary>The connection is lost, and the player wants it back.</summary>
+    protected void Reconnect(SceneClient client)
+    {
+        const string yes = "Canvas3/PanelModal/CommonModal/Buttons/Button1";
+        client.Pull();
+        Until(() => client.Shown(yes));
+        client.Tap(yes);
+    }
 
     protected void Steps(int count, float frame = Frame)
     {
         for (var i = 0; i < count; i++)
         {
             Clock.Pass(frame);
-            _lines.ForEach(line => line.CarryUp((Lag - 1) / 2));
+            _lines.ForEach(line => line.CarryUp((Lag - 1) / 2, Burst));
             Game.Step();
-            _lines.ForEach(line => line.CarryDown(Lag / 2));
+            _lines.ForEach(line => line.CarryDown(Lag / 2, Burst));
             _clients.ForEach(client => client.App.Step(frame));
         }
     }

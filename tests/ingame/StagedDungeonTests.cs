@@ -81,9 +81,7 @@ public sealed class StagedDungeonTests : SceneTest
     public void A_connection_lost_during_the_staged_scene_leaves_a_hero_who_can_act()
     {
         ReachTheStage();
-        _me.Pull();
-        Until(() => _me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-        _me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(_me);
         Until(() => Hero.Place is { IsContinent: true } && _me.Stands, seconds: 60);
         Steps(60);
         Assert.False(_me.Do(() => CsIngameData.Instance.Directing));

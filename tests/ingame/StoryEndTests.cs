@@ -74,9 +74,7 @@ public sealed class StoryEndTests : SceneTest
     public void An_interrupted_ending_is_shown_again_later_and_can_be_skipped()
     {
         var me = End();
-        me.Pull();
-        Until(() => me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-        me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(me);
         Until(() => !me.Do(() => CsIngameData.Instance.ActiveScene));
         Assert.False(me.Shown(Film));
         Until(() => me.Stands && me.Shown(Film));

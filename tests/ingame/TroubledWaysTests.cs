@@ -63,13 +63,6 @@ public sealed class TroubledWaysTests : BusyHero
         });
     }
 
-    void Reconnect()
-    {
-        Me.Pull();
-        Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-        Me.Tap("PanelModal/CommonModal/Buttons/Button1");
-    }
-
     void FallDown()
     {
         Game.Run(() => MyHero.Sheet.Hp = 0);
@@ -117,7 +110,11 @@ public sealed class TroubledWaysTests : BusyHero
         Begin(level: 30, (SupplySupportFacts.Order, 1), (Ids.Item.ReturnScroll, 1));
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Steps(60);
-        if (way.EndsWith("by cart")) DriveSupplies();
+        if (way.EndsWith("by cart"))
+        {
+            DriveSupplies();
+            Me.Do(() => Player.SetAutoPlay(null)); // it would lead him on through the next gate
+        }
         if (way == "revival on the island")
         {
             SetOut("island");
@@ -132,7 +129,7 @@ public sealed class TroubledWaysTests : BusyHero
         if (trouble == "lost")
         {
             Steps(4);
-            Reconnect();
+            Reconnect(Me);
             Steps(30);
         }
         Arrive();
@@ -249,7 +246,7 @@ public sealed class TroubledWaysTests : BusyHero
         if (to == "home")
             Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
         if (to.EndsWith("connection"))
-            Reconnect();
+            Reconnect(Me);
         Until(() => MyHero.Place == null);
         var left = Ask(() => CsIngameData.Instance.Scene);
         Until(() => Ask(() => CsIngameData.Instance.Scene != null && CsIngameData.Instance.Scene != left));

@@ -106,9 +106,7 @@ public sealed class UndergroundMazeTests : SceneTest
             _me = Return(_me);
         else
         {
-            _me.Pull();
-            Until(() => _me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-            _me.Tap("PanelModal/CommonModal/Buttons/Button1");
+            Reconnect(_me);
             Until(() => !_me.Stands);
         }
         StandsOn(2);
@@ -126,8 +124,7 @@ public sealed class UndergroundMazeTests : SceneTest
         Clock.Pass(12 * 3600 - 60);
         Enter();
         Until(() => Clock.GetUtcNow().Hour == 0, seconds: 60);
-        Steps(20);
-        Assert.Equal("29:59", _me.Do(TimeLeft));
+        Until(() => _me.Do(TimeLeft) == "29:59", seconds: 3);
     }
 
     void Fall(bool isShown = true)

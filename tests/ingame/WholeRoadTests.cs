@@ -60,7 +60,7 @@ public sealed class WholeRoadTests(ITestOutputHelper output) : SceneTest
         SceneClient[] two = [Play("Ayla"), Play("Brom", Ids.Job.Archer)];
         foreach (var client in two) client.Walk(Slimes);
         Until(() => two.All(client => Vector3.Distance(client.Position, Slimes) < 4), 60);
-        Steps(30);
+        Settle(30);
         Assert.InRange(Vector3.Distance(two[0].Position, two[0].Do(() => two[0].Sees(two[1])!.Node.Position)), 0, 12);
         foreach (var (fighter, watcher) in ((SceneClient, SceneClient)[])[(two[0], two[1]), (two[1], two[0])])
         {

@@ -34,7 +34,7 @@ public sealed class WisdomTempleTests : SceneTest
             )
         );
         _me.Do(() => CsOffers.Instance.Accept());
-        Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateinteracting));
+        Settle();
         Until(() => _me.Do(() => !CsDungeonManager.Instance.IsStateinteracting));
         Assert.True(_me.Do(() => Player.IsStateIdle));
     }

@@ -186,9 +186,7 @@ public sealed class NationErrandRoadTests : ErrandRoad
         const string letters = "PanelInteraction/PopupSecretLetter";
         BeginAmongTheDrowsy();
         Follow(EnTodayTaskType.SecretLetterQuest, EnQuestType.SecretLetter, () => Scenes.FindNode(letters) != null);
-        _me.Pull();
-        Until(() => _me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-        _me.Tap("PanelModal/CommonModal/Buttons/Button1");
+        Reconnect(_me);
         Until(() => !_me.Stands);
         Until(() => _me.Stands);
         Assert.False(_me.Shown(letters));
