@@ -10,6 +10,9 @@ public enum EnResourceType { Item, OwnDia, UnOwnDia, Gold, Honor, SoulPowder = 7
 /// </summary>
 public partial class CsMyHeroInfo
 {
+    /// <summary>The seconds after which no answer to the special skill will come.</summary>
+    const float c_flLongestAnswer = 5;
+
     static readonly Dictionary<EnResourceType, string> s_dicCurrencyToastKey = new()
     {
         [EnResourceType.Gold] = "PUBLIC_GET_GOLD",
@@ -57,10 +60,23 @@ public partial class CsMyHeroInfo
 
     public int Lak
     {
-        get => m_nLak;
+        get => IsSpendingLak ? 0 : m_nLak;
         set
         {
             m_nLak = value;
+            CsGameEventUIToUI.Instance.OnEventLakAcquisition();
+        }
+    }
+
+    /// <summary>
+    /// The special skill has begun, which takes all the lak, but the server hasn't answered. It doesn't answer a hero who has fallen.
+    /// </summary>
+    public bool IsSpendingLak
+    {
+        get => Time.Real < m_flSpendingLakUntil;
+        set
+        {
+            m_flSpendingLakUntil = value ? Time.Real + c_flLongestAnswer : 0;
             CsGameEventUIToUI.Instance.OnEventLakAcquisition();
         }
     }

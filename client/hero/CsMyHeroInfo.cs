@@ -22,6 +22,7 @@ public partial class CsMyHeroInfo : CsHeroBase
     [As(null)] long m_lBattlePower;
     [As("DicAttrValue")] readonly Dictionary<int, long> m_dicAttrValue = [];
     [From("lak"), As(null)] int m_nLak;
+    [As(null)] float m_flSpendingLakUntil;
     [From("gold"), As(null)] long m_lGold;
     [From("ownDia"), As(null)] int m_nOwnDia;
     [From("unOwnDia"), As(null)] int m_nUnOwnDia;

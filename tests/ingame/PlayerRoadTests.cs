@@ -50,9 +50,10 @@ public sealed class PlayerRoadTests : SceneTest
     /// The player presses skills in any order. A poor connection delays them, and sometimes delivers those of a whole second at once.
     /// </summary>
     [Theory]
-    [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
-    public void The_server_accepts_every_hit_that_the_client_shows(int job)
+    [InlineData(Ids.Job.Warden), InlineData(Ids.Job.Blade, 30), InlineData(Ids.Job.Archer), InlineData(Ids.Job.Witch)]
+    public void The_server_accepts_every_hit_that_the_client_shows(int job, int burst = 1)
     {
+        Burst = Math.Max(Burst, burst);
         var (client, casts) = FightEndlessly(job);
         var luck = new Random(job);
         Key[] skills = [Key.Space, Key.Space, Key.Space, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4];

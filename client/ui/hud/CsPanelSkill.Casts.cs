@@ -174,7 +174,11 @@ public partial class CsPanelSkill
 
     void OnEventEvtSkillCastResult(SEBSkillCastResultEventBody csEvt)
     {
-        if (csEvt.heroId != MyHero.HeroId || !csEvt.isSucceeded)
+        if (csEvt.heroId != MyHero.HeroId)
+            return;
+        if (csEvt.skillId == Config.SpecialSkillId)
+            MyHero.IsSpendingLak = false;
+        if (!csEvt.isSucceeded)
             return;
         MyHero.Lak = csEvt.lak;
         UpdateLak();

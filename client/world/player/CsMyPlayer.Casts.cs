@@ -59,6 +59,8 @@ public partial class CsMyPlayer
         SetSkillCastingFixedMoveTypeData(TargetEnemy, false);
         SendSkillCastEvent(m_vtSkillMovePos);
         CsCommandEventManager.Instance.NoteSkill();
+        if (IsSpecial(csJobSkill))
+            m_csMyHeroInfo!.IsSpendingLak = true; // or he would begin it again before a distant server's answer
         if (csJobSkill.FormTypeEnum == EnFormType.Buff || csJobSkill.TypeEnum == EnJobSkillType.AreaOfEffect)
             return;
         ShowRest();
