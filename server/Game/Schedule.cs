@@ -11,15 +11,35 @@ sealed class Schedule(Game game, RuleBook book)
 
     readonly long[] _last = book.Timed.Select(_ => game.Clock.GetTimestamp()).ToArray();
     long? _failedAt;
+    IEnumerator<Rule>? _round;
 
+    /// <summary>
+    /// Runs the rules that are due. With thousands of heroes this takes longer than a player may wait for an answer, so the rest follows in
+    /// the next steps.
+    /// </summary>
     public void RunDue()
+    {
+        var turn = game.Clock.GetTimestamp();
+        _round ??= Round().GetEnumerator();
+        while (_round.MoveNext())
+            if (game.Clock.GetElapsedTime(turn) >= Session.LongestTurn)
+            {
+                game.Wake();
+                return;
+            }
+        _round = null;
+    }
+
+    /// <summary>Pauses after each hero.</summary>
+    IEnumerable<Rule> Round()
     {
         for (var i = 0; i < _last.Length; i++)
         {
             if (game.Clock.GetElapsedTime(_last[i]) < book.Timed[i].Interval)
                 continue;
             _last[i] = game.Clock.GetTimestamp();
-            Run(book.Timed[i].Rule);
+            foreach (var rule in Runs(book.Timed[i].Rule))
+                yield return rule;
         }
     }
 
@@ -33,16 +53,20 @@ sealed class Schedule(Game game, RuleBook book)
         _failedAt = game.World.Peek<Calendar>().Day == today ? null : game.Clock.GetTimestamp();
         // A new world can't have missed a midnight.
         if (_failedAt == null && day != default)
-            book.Daily.ForEach(Run);
+            foreach (var rule in book.Daily)
+                _ = Runs(rule).Count();
     }
 
-    void Run(Rule rule)
+    IEnumerable<Rule> Runs(Rule rule)
     {
-        if (!rule.IsForHeroes)
-            game.Try(rule.Name, () => rule.Run(null, null));
-        else
-            foreach (var hero in game.Heroes.ToArray())
-                game.Try(rule.Name, () => rule.Run(hero, null));
+        Hero?[] actors = rule.IsForHeroes ? [.. game.Heroes] : [null];
+        foreach (var hero in actors)
+        {
+            if (hero is { Session: null })
+                continue; // it has left meanwhile
+            game.Try(rule.Name, () => rule.Run(hero, null));
+            yield return rule;
+        }
     }
 
     sealed class Calendar

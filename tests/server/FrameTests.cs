@@ -97,6 +97,25 @@ public sealed class FrameTests : Table
     }
 
     [Fact]
+    public void Timed_rules_let_players_through_and_go_on_with_the_heroes_who_are_still_there()
+    {
+        var (ayla, bo, cid) = (Enter("Ayla"), Enter("Bo"), Enter("Cid"));
+        var cleaned = new List<Guid>();
+        Game.The<Lamps>().Clean = hero =>
+        {
+            Clock.Pass(.01);
+            cleaned.Add(hero.Id);
+        };
+        Clock.Pass(1);
+        Game.Step();
+        Assert.Equal([ayla.HeroId], cleaned);
+        bo.Channel.Dispose();
+        for (var steps = 0; steps < 5; steps++)
+            Game.Step();
+        Assert.Equal([ayla.HeroId, cid.HeroId], cleaned);
+    }
+
+    [Fact]
     public void A_day_begins_once_and_as_soon_as_it_can_be_saved()
     {
         Pass(.1);
@@ -184,6 +203,11 @@ sealed class Lamps : Rules
 
     [Every(1)]
     void Tick() => Ticks++;
+
+    public Action<Hero> Clean = _ => { };
+
+    [Every(1)]
+    void CleanFor(Hero hero) => Clean(hero);
 
     [Midnight]
     void Dawn() => Days++;
