@@ -199,12 +199,18 @@ sealed class Carts : Rules
         (cart.IsDriven, cart.Position, cart.RotationY) = (false, yard.Position, yard.RotationY);
     }
 
-    /// <summary>Keeps the place of a cart that is being driven.</summary>
-    [Every(5)]
+    /// <summary>Saves the place of a cart that is being driven.</summary>
     public void Remember(Hero hero)
     {
         if (CartOf(hero) is { IsDriven: true } && hero.Place is { IsContinent: true } place)
             Remember(hero, place.ContinentId, place.NationId, hero.Position, hero.RotationY);
+    }
+
+    /// <summary>Puts the cart of a hero who isn't in play where the hero is.</summary>
+    public static void Recall(Hero hero)
+    {
+        var sheet = hero.Peek<HeroSheet>();
+        Remember(hero, sheet.ContinentId, sheet.ContinentNationId, sheet.Position, sheet.RotationY);
     }
 
     static void Remember(Hero hero, int continentId, int nationId, PDVector3 position, float rotationY)
@@ -274,8 +280,7 @@ sealed class Carts : Rules
         Remove(cart);
         The<Transmissions>().Pass(hero, command.portalId);
         // If the connection is lost in the gate, the cart is found on the other side, like the hero.
-        var sheet = hero.Sheet;
-        Remember(hero, sheet.ContinentId, sheet.ContinentNationId, sheet.Position, sheet.RotationY);
+        Recall(hero);
     }
 
     CartPortalExitResponseBody CartPortalExit(Hero hero) => new() { entranceInfo = The<Continents>().Arrive(hero) };

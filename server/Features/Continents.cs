@@ -38,10 +38,12 @@ sealed class Continents : Rules
     /// </summary>
     public override void Logout(Hero hero)
     {
-        RememberStay(hero);
-        if (hero.Place is { IsContinent: false })
-            The<Revival>().HelpUp(hero);
+        var place = hero.Place;
+        if (place == null && hero.Moment<Way>().WakesIn == null)
+            RememberStay(hero); // it was on its way out
         Leave(hero);
+        if (place is { IsContinent: false })
+            The<Revival>().HelpUp(hero);
     }
 
     HeroInitEnterResponseBody HeroInitEnter(Hero hero)
@@ -137,6 +139,7 @@ sealed class Continents : Rules
         place.Heroes.Add(hero);
         foreach (var feature in Game.Features)
             feature.Arrived(hero, place);
+        RememberStay(hero);
 
         var view = place.LookAround(hero);
         Tell(place.Notice(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = isRevival });
@@ -165,20 +168,20 @@ sealed class Continents : Rules
             Tell(hero, change);
     }
 
-    [Every(5)]
-    void Remember(Hero hero)
-    {
-        if (hero.Place is { IsContinent: true })
-            (hero.Sheet.Position, hero.Sheet.RotationY) = (hero.Position, hero.RotationY);
-    }
+    /// <summary>Whether the hero is where others can meet it, and so returns to the same spot.</summary>
+    public bool IsAmongOthers(Hero hero) => hero.Place is { IsContinent: true } || SharedPlaces.Any(places => places.IsInside(hero));
 
-    [Every(5)]
     void RememberStay(Hero hero)
     {
-        if (hero.Place == null && hero.Moment<Way>().WakesIn != null)
-            return; // its client is still loading
         foreach (var places in SharedPlaces)
             places.Remember(hero);
+    }
+
+    /// <summary>Puts a hero who isn't in play at a spot in the place where it was last.</summary>
+    public void Recall(Hero hero, PDVector3 position, float rotationY)
+    {
+        if (!SharedPlaces.Any(places => places.Recall(hero, position, rotationY)))
+            (hero.Sheet.Position, hero.Sheet.RotationY) = (position, rotationY);
     }
 
     /// <summary>Whether a client event refers to the place where the hero is now, not to the previous one.</summary>
@@ -197,8 +200,11 @@ sealed class Continents : Rules
         if (hero.Place is not { } place)
             return;
         TimedWork.BreakOff(hero);
-        Remember(hero);
+        if (place.IsContinent)
+            (hero.Sheet.Position, hero.Sheet.RotationY) = (hero.Position, hero.RotationY);
+        RememberStay(hero);
         The<Carts>().Remember(hero);
+        hero.Sheet.Journeys++;
         Tell(place.Around(hero).ToArray(), new SEBHeroExitEventBody { heroId = hero.Id });
         place.Forget(hero);
         hero.Place = null;

@@ -18,6 +18,7 @@ sealed class Entrance : Rules
         (session.Hero, hero.Session, account.Sheet.LastHero) = (hero, session, hero.Id);
         Game.Store.OrElse(() => (session.Hero, hero.Session) = (null, null));
 
+        The<Whereabouts>().Recall(hero);
         Runs.PayDebts(hero, The<Staminas>(), The<Mails>());
         var login = new HeroLoginResponseBody();
         foreach (var feature in Game.Features)

@@ -25,8 +25,19 @@ abstract class SharedPlaces<TStay> : Rules, ISharedPlaces where TStay : Stay, ne
             return;
         var stay = hero.State<TStay>();
         Note(hero, stay);
-        (stay.At, stay.Yaw) = (hero.Peek<HeroSheet>().Hp > 0 ? hero.Position : null, hero.RotationY);
+        Put(hero, stay, hero.Position, hero.RotationY);
     }
+
+    public bool Recall(Hero hero, PDVector3 position, float rotationY)
+    {
+        if (hero.Peek<TStay>().IsOver)
+            return false;
+        Put(hero, hero.State<TStay>(), position, rotationY);
+        return true;
+    }
+
+    static void Put(Hero hero, TStay stay, PDVector3 position, float rotationY) =>
+        (stay.At, stay.Yaw) = (hero.Peek<HeroSheet>().Hp > 0 ? position : null, rotationY);
 
     public (int LocationId, int Parameter)? SceneToWakeIn(Hero hero) =>
         hero.Peek<TStay>() is { IsOver: false } stay ? SceneOf(hero, stay) : null;
@@ -40,8 +51,13 @@ abstract class SharedPlaces<TStay> : Rules, ISharedPlaces where TStay : Stay, ne
 
 interface ISharedPlaces
 {
-    /// <summary>Notes where the hero is, in case it logs out or the server stops.</summary>
+    bool IsInside(Hero hero);
+
+    /// <summary>Saves where the hero is, in case it logs out or the server stops.</summary>
     void Remember(Hero hero);
+
+    /// <summary>If the hero was in one of these places, it wakes up at this spot.</summary>
+    bool Recall(Hero hero, PDVector3 position, float rotationY);
 
     /// <summary>Null if the hero wasn't in one of these places or may not return.</summary>
     (int LocationId, int Parameter)? SceneToWakeIn(Hero hero);

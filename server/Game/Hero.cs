@@ -112,6 +112,9 @@ public sealed class HeroSheet
     public int ContinentId, ContinentNationId;
     public PDVector3 Position;
     public float RotationY;
+
+    /// <summary>How often the hero has left a place. See <see cref="Whereabouts"/>.</summary>
+    public int Journeys;
 }
 
 /// <summary>

@@ -115,6 +115,17 @@ public sealed class Store : IDisposable
     /// <summary>Receives a line for each document that can't be read.</summary>
     internal Action<string> Log { get; set; } = _ => { };
 
+    /// <summary>How many bytes have been written to the file. Even a small change writes whole pages.</summary>
+    internal long Written
+    {
+        get
+        {
+            const int page = 4096;
+            raw.sqlite3_db_status(_connection.Handle!, raw.SQLITE_DBSTATUS_CACHE_WRITE, out var pages, out _, 0);
+            return (long)pages * page;
+        }
+    }
+
     /// <summary>All owners that have a document of this class.</summary>
     public List<string> OwnersOf<T>()
     {
