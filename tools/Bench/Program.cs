@@ -12,15 +12,21 @@ pages.ReadDrawings().Wait(); // the program does so while the title page is show
 Report.Head();
 if (args is ["pages"]) OpenPages();
 else if (args is ["start"]) Start.Run();
-else if (args is ["crowd"]) Crowd.Run();
+else if (args is ["crowd"]) Crowds();
 else
 {
     Start.Run();
     Headless();
     Messages.Run();
-    Crowd.Run();
+    Crowds();
     OpenPages();
     InTheWindow();
+}
+
+void Crowds()
+{
+    Crowd.Run();
+    FullServer.Measure();
 }
 
 void OpenPages()
