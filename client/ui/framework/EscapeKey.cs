@@ -33,7 +33,7 @@ public class EscapeKey : Component
     public static bool HidesRoad => Views.Exists(view => !view.m_bAside);
 
     /// <summary>Whether a page is open, whose buttons may be anywhere. The chat and small cards keep to their places at the edge.</summary>
-    public static bool FillsScreen => Views.Exists(view => !view.m_bAside && view.m_isRead?.Invoke() != true);
+    public static bool FillsScreen => Views.Exists(view => !view.m_bAside && view.m_isRead == null);
 
     /// <summary>The player could close one of the views with its cross now: there is no question or lesson in front of it.</summary>
     public static bool HasCross => Views.Exists(view =>
