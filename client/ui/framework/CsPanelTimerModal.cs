@@ -12,6 +12,12 @@ public class CsPanelTimerModal : CsUIView
 
     public static bool IsAsking => CsUIManager.Instance.IsOpen<CsPanelTimerModal>();
 
+    /// <summary>Where the questions end, in units from the top of the screen; 0 without any.</summary>
+    internal static float Bottom =>
+        CsUIManager.Instance.GetOpen<CsPanelTimerModal>() is var panel && panel != null ? CsTopBox.BottomOf(panel.Node) : 0;
+
+    protected override void AfterUpdate() => Node.Rect.Position = CsPanelToast.PlaceForQuestions;
+
     public void Choice(EnTimerModalType enTimerModalType, string strMessage, Action? engineAction1, Action? engineAction2, float flEndTime)
     {
         Find<Node>(enTimerModalType.ToString())?.DestroyNow();
@@ -21,6 +27,7 @@ public class CsPanelTimerModal : CsUIView
         SetButton(dialog, "Button1", "PUBLIC_BTN_YES", engineAction1);
         SetButton(dialog, "Button2", "PUBLIC_BTN_NO", engineAction2);
         Node.Active = true;
+        AfterUpdate();
     }
 
     static void SetMessage(EnTimerModalType enTimerModalType, Label label, string strMessage, float flEndTime)

@@ -4,12 +4,13 @@ namespace Mrvn;
 public partial class CsPanelToast
 {
     const string c_strBattleToast = "BattleChangeToast";
-    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flTitle = 8;
+    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1;
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
     Routine? m_iEnumeratorArea;
     Node? m_trAreaToast;
+    Node? m_trPower;
     bool m_bLevelUpWaits;
 
     /// <summary>The battle power the player last saw, while a change waits for a conversation, deed or journey to end.</summary>
@@ -109,18 +110,13 @@ public partial class CsPanelToast
     // A new change replaces the banner that is still counting.
     void InitializeChangeBattleToast(Template template, long lOldBattlePower)
     {
-        if (Find<Node>(c_strBattleToast) is { } shown)
+        if (m_trPower != null)
         {
-            shown.DestroyNow();
+            m_trPower.DestroyNow();
             Stop(m_iEnumerator);
         }
-        var toast = Create(template, Node, c_strBattleToast);
-        // Beside the hero, it would be over the buttons of a page.
-        if (EscapeKey.FillsScreen)
-        {
-            toast.Rect.Anchor(.5f, 1);
-            toast.Rect.Position = new(0, -(IsTargetInView ? Math.Max(c_flTextsTop, TextsEnd + c_flGap) : c_flTitle));
-        }
+        var toast = m_trPower = Create(template, Node, c_strBattleToast);
+        toast.Rect.Position = PlaceForPower;
         m_iEnumerator = Run(BattleToastCountingRoutine(toast, lOldBattlePower));
     }
 

@@ -1,17 +1,23 @@
 namespace Mrvn;
 
-// Keeps the notices at the top of the screen apart. From top to bottom: boxes that stay for a while, up to three texts, and one banner at a
-// time. Questions from other players take the place of the lower texts and the banner.
+// Keeps what comes up by itself apart from each other and from what the player may want to press. From top to bottom: boxes that stay for a
+// while, up to three texts, and one banner at a time. Questions from other players take the place of the lower texts and the banner. If the
+// screen is full, there is only room at its upper edge: on a page, between the title and the gold.
 public partial class CsPanelToast
 {
-    /// <summary>
-    /// Scrolling news would cover the buttons of a page, so there they move between its title and the gold. If only the chat is open, they
-    /// have room between it and the skills.
-    /// </summary>
-    const float c_flNews = 140, c_flNewsOnPage = -40, c_flNewsBelowTop = 44, c_flNewsBesideChat = 192;
+    const float c_flEdge = 8, c_flBesideGold = -40;
+
+    /// <summary>Scrolling news are wide. If the chat is open, they have room between it and the skills.</summary>
+    const float c_flNews = 140, c_flNewsHeight = 36, c_flNewsBesideChat = 192;
+
+    /// <summary>The change of battle power is beside the hero's feet, but never on the skills.</summary>
+    const float c_flPower = 184, c_flPowerBesideHero = 180, c_flPowerAndSkills = 385;
 
     // Names of places are higher than other banners, as they appear while the hero's name plate is below them.
-    const float c_flTextsTop = 84, c_flQuestionsTop = 130, c_flPlacesTop = 196, c_flBannersTop = 222, c_flText = 52, c_flGap = 6;
+    const float c_flTextsTop = 84, c_flQuestionsTop = 150, c_flPlacesTop = 196, c_flBannersTop = 222, c_flText = 52, c_flGap = 6;
+
+    /// <summary>Where small cards end.</summary>
+    const float c_flCards = 300;
 
     Node m_trTextList;
 
@@ -51,30 +57,59 @@ public partial class CsPanelToast
     /// <summary>The name of a place may appear while the hero is shown walking in.</summary>
     static bool IsCoveringName => EscapeKey.HasWork || IsRoadCovered;
 
-    static bool IsRoadCovered =>
+    static bool IsRoadCovered => IsPlayerBusy || EscapeKey.HidesRoad || CsPanelTimerModal.IsAsking;
+
+    /// <summary>No time for questions that come up by themselves.</summary>
+    internal static bool IsPlayerBusy => IsScreenTaken || CsPanelModal.IsAsking;
+
+    static bool IsScreenTaken =>
         IsTalking
         || CsIngameData.Instance.MyHeroDead
         || CsPanelFade.IsDark
-        || EscapeKey.HidesRoad
         || CsGameEventToIngame.Instance.IsTutorialShowing
-        || CsSceneMainUI.IsRunOver
-        || CsPanelModal.IsAsking
-        || CsPanelTimerModal.IsAsking;
+        || CsSceneMainUI.IsRunOver;
+
+    static bool IsScreenFull => IsScreenTaken || EscapeKey.FillsScreen;
 
     /// <summary>Whether the name of the hero's target is at the top. Menus cover the whole screen, other pages don't.</summary>
     static bool IsTargetInView =>
         CsUIManager.Instance.Get<CsPanelTargetGUI>() is var panel
         && panel != null
         && panel.IsShown
+        && CsSceneMainUI.IsMainUIVisible
+        && !CsGameEventToIngame.Instance.IsTutorialShowing
         && Scenes.FindFirst<MenuFrame>() == null;
 
+    /// <summary>Where the first notice begins.</summary>
+    static float Top => IsScreenFull && !IsTargetInView ? c_flEdge : c_flTextsTop;
+
+    internal static Vector2 PlaceForQuestions =>
+        IsScreenFull ? new(c_flBesideGold, -Top)
+        : new(CsPanelChat.IsWindowOpen ? c_flNewsBesideChat : 0, EscapeKey.HasWork ? -c_flCards : -c_flQuestionsTop);
+
+    static float TopForPower => Math.Max(Top, CsPanelTimerModal.Bottom + c_flGap);
+
+    Vector2 PlaceForPower =>
+        IsScreenFull
+            ? new(0, App.Screen.Units.Y - TopForPower - m_trPower!.Rect.Height)
+            : new(Math.Min(c_flPowerBesideHero, App.Screen.Units.X / 2 - c_flPowerAndSkills), c_flPower);
+
+    Vector2 PlaceForNews =>
+        IsScreenFull
+            ? new(c_flBesideGold, App.Screen.Units.Y - Top - c_flNewsHeight)
+            : new(CsPanelChat.IsWindowOpen ? c_flNewsBesideChat : 0, c_flNews);
+
     bool HasTexts => m_trTextList.Children.Length > 0;
-    static float TextsTop => Math.Max(c_flTextsTop, CsTopBox.Bottom + c_flGap);
+    float TextsTop =>
+        !IsScreenFull ? Math.Max(Top, CsTopBox.Bottom + c_flGap)
+        : m_trPower == null ? TopForPower
+        : TopForPower + m_trPower.Rect.Height + c_flGap;
     float TextsEnd => HasTexts ? TextsTop + m_trTextList.Rect.Height : 0;
 
     /// <summary>Where the texts must end.</summary>
     float TextsLimit =>
-        CsPanelTimerModal.IsAsking ? c_flQuestionsTop
+        IsScreenFull ? float.MaxValue
+        : CsPanelTimerModal.IsAsking ? c_flQuestionsTop
         : m_trBanner != null && m_trBanner == m_trAreaToast ? c_flPlacesTop
         : m_trBanner != null || m_bLevelUpWaits ? c_flBannersTop
         : float.MaxValue;
@@ -87,10 +122,10 @@ public partial class CsPanelToast
         // Questions don't wait for the banner.
         if (m_trBanner != null)
             m_trBanner.Active = !CsPanelTimerModal.IsAsking;
+        if (m_trPower != null)
+            m_trPower.Rect.Position = PlaceForPower;
         if (m_trSystemToast != null)
-            m_trSystemToast.Rect.Position = EscapeKey.FillsScreen
-                ? new(c_flNewsOnPage, App.Screen.Units.Y - c_flNewsBelowTop)
-                : new(CsPanelChat.IsWindowOpen ? c_flNewsBesideChat : 0, c_flNews);
+            m_trSystemToast.Rect.Position = PlaceForNews;
         if (!HasTexts)
             return;
         // Move the texts aside so that they don't cover the speaker's face or the chat.

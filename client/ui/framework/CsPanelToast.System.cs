@@ -19,7 +19,7 @@ public partial class CsPanelToast
     }
 
     bool IsNewsHidden =>
-        IsPowerHidden || CsOffers.Instance.Work != null || EscapeKey.FillsScreen && Node.Find(c_strBattleToast) != null;
+        IsPowerHidden || CsOffers.Instance.Work != null || IsScreenFull && (HasTexts || m_trPower != null || CsPanelTimerModal.IsAsking);
 
     void InitializeSystemToast(Template template)
     {

@@ -118,6 +118,7 @@ public partial class CsPanelToast : CsUIView
             return;
         if (m_trTextList.Children is { Length: >= c_nMostTexts } texts)
             texts[c_nMostTexts - 1].Destroy();
+        m_trTextList.ToFront(); // a lesson darkens everything behind it
         var toast = Create(template, m_trTextList);
         toast.ToBack();
         SetText(toast, "Text", text.strMessage);

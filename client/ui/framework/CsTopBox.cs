@@ -20,15 +20,19 @@ public class CsTopBox : Component
     {
         get
         {
-            var (screen, flBottom) = (App.Current.Screen, 0f);
-            Span<Vector2> corners = stackalloc Vector2[4];
+            var flBottom = 0f;
             foreach (var box in Boxes)
-            {
-                box.Node.Rect.Corners(corners);
-                flBottom = Math.Max(flBottom, screen.Units.Y - corners[0].Y / screen.Scale);
-            }
+                flBottom = Math.Max(flBottom, BottomOf(box.Node));
             return flBottom;
         }
+    }
+
+    /// <summary>The lower edge of any box that is shown.</summary>
+    public static float BottomOf(Node box)
+    {
+        Span<Vector2> corners = stackalloc Vector2[4];
+        box.Rect.Corners(corners);
+        return box.App.Screen.Units.Y - corners[0].Y / box.App.Screen.Scale;
     }
 
     protected override void Shown() => Boxes.Add(this);
