@@ -148,7 +148,7 @@ public class CsPanelModal : CsUIView
     public static void AskWhenFree(object owner, Func<bool> makesSense, Action ask)
     {
         CsTimer.CancelAll(owner);
-        if (IsAsking || CsPanelToast.IsTalking || CsPanelFade.IsDark || CsIngameData.Instance.Directing)
+        if (CsPanelToast.IsPlayerBusy || CsIngameData.Instance.Directing)
             CsTimer.NextFrame(() => AskWhenFree(owner, makesSense, ask), owner);
         else if (CsMrvnSession.Instance.IsConnected && makesSense())
         {
