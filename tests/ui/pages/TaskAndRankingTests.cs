@@ -10,8 +10,9 @@ public sealed class TaskAndRankingTests : PageTest
 {
     ClientCommandName? _refused;
     int _refusals;
+    readonly List<Champion> _champions = [];
 
-    protected override Game Open() => new(Setup with { Wild = new(), Before = Refuse });
+    protected override Game Open() => new(Setup with { Wild = new(), Before = Refuse, Champions = _champions });
 
     void Refuse(ClientCommandName command)
     {
@@ -131,6 +132,19 @@ public sealed class TaskAndRankingTests : PageTest
         Steps(60);
         Assert.Equal("Ayla", Read("PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/RankingItem0/TextHeroName"));
         Assert.True(Me.Shown("PopupRanking/PanelRight/PanelRanking/Scroll View/Viewport/Content/RankingItem0"));
+    }
+
+    [Fact]
+    public void A_long_ranking_stays_where_it_is_when_a_reward_is_claimed()
+    {
+        const string list = "PopupRanking/PanelRight/PanelRanking/Scroll View";
+        _champions.AddRange(Champions.All);
+        Open(EnMainMenu.Ranking, EnSubMenu.RankingIndividual);
+        Steps(20);
+        ScrollDown(list);
+        Me.Do(() => Hub.OnEventServerLevelRankingRewardReceive());
+        Settle(9);
+        Assert.Equal(0, ScrolledTo(list));
     }
 
     [Fact]

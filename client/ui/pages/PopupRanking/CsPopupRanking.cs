@@ -89,8 +89,8 @@ public partial class CsPopupRanking : CsPopupSub
 
     void Ask()
     {
-        if (m_asked != Current)
-            m_nRows = 0;
+        if (m_answer?.Kind != Current)
+            m_nRows = 0; // otherwise, the list stays where the player has scrolled it
         m_asked = Current;
         var bWasBusy = IsBusy;
         Current.Ask(this);
