@@ -181,16 +181,16 @@ public sealed class TaskAndRankingTests : PageTest
             hero.Sheet.VipPoint = 100;
             Game.The<Inventory>().Give(hero, TaskConsignmentFacts.SealedLetter, 1, owned: true, 0);
         });
+        Open(EnMainMenu.TodayTask, EnSubMenu.TodayTaskLimit);
         var points = Me.Do(() => Me.Hero.AchievementDailyPoint);
         Me.Do(() => CsGuildManager.Instance.Guild!.DailyGuildSupplySupportQuestStartCount = 1);
         Me.Do(() => CsCommandEventManager.Instance.SendTaskConsignmentStart(TaskConsignmentFacts.GuildMissions, 0));
-        Steps(6);
-        Open(EnMainMenu.TodayTask, EnSubMenu.TodayTaskLimit);
+        Steps(70); // the list is drawn once a second
         Picture("tasks-guild");
         Assert.Equal(("5 / 5", "Done"), Of("Guild missions"));
         Assert.Equal(("1 / 1", "Missed"), Of("Guild supply run"));
         Assert.Equal(("0 / 1", "-"), Of("Guild hunt"));
-        Assert.Equal(points + 50, Me.Do(() => Me.Hero.AchievementDailyPoint));
+        Assert.Equal($"{points + 50}", Read("Achievement/AchievementFrame/TextAchievementPoint"));
         Assert.Empty(Me.Errors);
     }
 

@@ -22,7 +22,7 @@ public class CsPopupAchievement : CsPopupSub
 
     void HideReward() => Get<Node>("ButtonPopupClose").Active = false;
 
-    [Hears("EventAchievementRewardReceive", "EventTodayTaskUpdated", "EventDateChanged")]
+    [Hears("EventAchievementRewardReceive", "EventTodayTaskUpdated", "EventTaskConsignmentStart", "EventDateChanged")]
     protected override void Draw()
     {
         GetLabel("AchievementFrame/TextAchievementPoint").Text = MyHero.AchievementDailyPoint.ToString("#,##0");
