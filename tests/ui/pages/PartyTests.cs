@@ -133,6 +133,23 @@ public sealed class PartyTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Fact]
+    public void The_menu_of_a_member_closes_when_somebody_else_takes_his_place()
+    {
+        var (bo, cai) = (Meet("Bo"), Meet("Cai"));
+        foreach (var other in (SceneClient[])[bo, cai])
+        {
+            Me.Do(() => CsCommandEventManager.Instance.Invite(other.HeroId));
+            Answer(other, yes: true);
+        }
+        Open(EnMainMenu.Party, EnSubMenu.MyParty);
+        Tap(Places + "2");
+        Assert.True(Me.Shown(Menu + "ButtonBanish"));
+        bo.Do(() => CsCommandEventManager.Instance.SendPartyExit());
+        Settle(3);
+        Assert.Equal(("Cai", false), (Read(Places + "1/ImageBackGround/ImageBottom/TextName"), Me.Shown(Menu + "ButtonBanish")));
+    }
+
     [Theory, InlineData(EnBattleMode.None), InlineData(EnBattleMode.Auto)]
     public void A_member_who_walks_on_or_fights_before_the_leaders_position_arrives_is_left_alone(EnBattleMode mode)
     {

@@ -12,6 +12,7 @@ public abstract class CsPartyStage : CsPopupSub
     protected sealed record Companion(Guid Id, string Name, CsJob Job, int Level, long? BattlePower = null, int? NationId = null);
 
     protected Guid m_guidSelectMember;
+    int m_nSelectPlace;
 
     static CsFriendManager Friends => CsFriendManager.Instance;
 
@@ -43,7 +44,13 @@ public abstract class CsPartyStage : CsPopupSub
             OnClickPartyMemberCancle();
     });
 
-    protected void DrawCompanions(IEnumerable<Companion> companions) => Rows.Fill(Get<Node>("PartyList"), companions, DrawCompanion);
+    protected void DrawCompanions(IEnumerable<Companion> companions)
+    {
+        List<Companion> list = [.. companions];
+        Rows.Fill(Get<Node>("PartyList"), list, DrawCompanion);
+        if (list.ElementAtOrDefault(m_nSelectPlace)?.Id != m_guidSelectMember)
+            OnClickPartyMemberCancle(); // the menu would be beside somebody else now
+    }
 
     void DrawCompanion(Node place, Companion companion)
     {
@@ -65,7 +72,7 @@ public abstract class CsPartyStage : CsPopupSub
     {
         if (guidMemberId == MyHero.HeroId)
             return;
-        m_guidSelectMember = guidMemberId;
+        (m_guidSelectMember, m_nSelectPlace) = (guidMemberId, place.Order);
         var (overlay, menu) = (Get<Node>("ImageSelect"), Get<Node>("ImageSelect/ButtonList"));
         menu.Get("ButtonFriend").Active = Friends.GetFriend(guidMemberId) == null;
         OpenMenu(menu);
