@@ -92,6 +92,28 @@ public sealed class SubGearTests : PageTest
         Assert.Equal((false, true), (Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "Quality/TextNoQuality")));
     }
 
+    [Fact]
+    public void A_press_for_a_finished_accessory_is_not_spent_on_the_next_one()
+    {
+        Game.Run(() =>
+        {
+            var hero = Game.People.Hero(Me.HeroId)!;
+            (SubGears.GearOf(hero, Helmet).level, SubGears.GearOf(hero, Belt).level) = (11, 7);
+        });
+        Me = Return(Me);
+        Wear(Helmet, Belt);
+        Open(EnMainMenu.SubGear);
+        Tap(List + "0");
+        Me.Tap(Grow + "ButtonLevelUp");
+        Until(() => Gear(Helmet).Level == 12);
+        Steps(20);
+        Assert.Equal((Gear(Belt).Name, true), (Read(Grow + "ItemGrid/ItemGrid2/ItemSlotMain/TextName"), IsReady(Grow + "ButtonLevelUp")));
+        TapTooSoon(Grow + "ButtonLevelUp");
+        Assert.Equal(7, Gear(Belt).Level);
+        Tap(Grow + "ButtonLevelUp");
+        Assert.Equal(8, Gear(Belt).Level);
+    }
+
     [Theory, InlineData(0, true), InlineData(1, false)]
     public void The_effect_of_an_upgrade_plays_only_over_its_own_accessory(int selectedSince, bool plays)
     {

@@ -8,6 +8,9 @@ public class CsSubGearLevelUp : CsPopupSub
 {
     int m_nShown;
 
+    /// <summary>The list has moved on by itself, so the next press may still be meant for the accessory before.</summary>
+    bool m_bMovedOn;
+
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     protected override void InitializeUI()
@@ -52,13 +55,15 @@ public class CsSubGearLevelUp : CsPopupSub
             send(gear.SubGear.SubGearId);
     }
 
-    [Hears("EventSubGearSelected", "EventBagChanged", "EventMyHeroLevelUp")]
+    void OnEventSubGearSelected() => m_bMovedOn = App.Input.Switched == null;
+
+    [Hears("EventBagChanged", "EventMyHeroLevelUp")]
     protected override void Draw()
     {
         if (!ShowWork(UI.ChosenSubGear != null))
             return;
         var gear = UI.ChosenSubGear!;
-        m_nShown = gear.SubGear.SubGearId;
+        Node.Rect.Meaning = m_nShown = gear.SubGear.SubGearId;
         DisplayGear(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain"), gear);
         GetLabel("ItemGrid/ItemGrid2/ItemSlotMain/TextName").Text = gear.Name;
         var listCost = SubGearStep.CostsOf(gear);
@@ -109,8 +114,11 @@ public class CsSubGearLevelUp : CsPopupSub
     {
         var (step, bReady, bOutgrown) = (gear.NextStep, MyHero.CanGrow(gear), gear.Level >= MyHero.Level);
         Get<Node>("ButtonLevelUp").Active = Get<Node>("ButtonLevelUpAll").Active = step == EnNextStep.Level;
-        UI.DisplayButtonInteractable(Get<Button>("ButtonLevelUp"), bReady);
-        UI.DisplayButtonInteractable(Get<Button>("ButtonLevelUpAll"), bReady);
+        foreach (var strButton in (ReadOnlySpan<string>)["ButtonLevelUp", "ButtonLevelUpAll", "ButtonGradeUp", "ButtonQualityUp"])
+        {
+            Get<Button>(strButton).Careful = m_bMovedOn;
+            UI.DisplayButtonInteractable(Get<Button>(strButton), bReady);
+        }
         Get<Node>("ButtonGradeUp").Active = step == EnNextStep.Grade && bReady;
         Get<Node>("ButtonQualityUp").Active = step == EnNextStep.Quality && bReady;
         Get<Node>("ButtonShortCut").Active = step is EnNextStep.Grade or EnNextStep.Quality && !bReady;
