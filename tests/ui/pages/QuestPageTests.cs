@@ -73,6 +73,23 @@ public sealed class QuestPageTests : PageTest
     }
 
     [Fact]
+    public void A_press_for_a_quest_that_has_just_ended_does_not_start_the_story()
+    {
+        var quest = Me.Do(() => Daily.HeroDailyQuestList[0].Id);
+        Me.Do(() => Daily.SendDailyQuestAccept(quest));
+        Settle(3);
+        Open(EnMainMenu.QuestList);
+        Tap(List + "QuestCartegory1/QuestList/ToggleQuest0");
+        Me.Do(() => Daily.SendDailyQuestAbandon(quest));
+        Until(() => !Me.Shown(Info + "ButtonAbandon"));
+        Steps(2);
+        TapTooSoon(Info + "ButtonAutoStart");
+        Assert.False(IsAnythingPlayed);
+        Tap(Info + "ButtonAutoStart");
+        Assert.True(IsAnythingPlayed);
+    }
+
+    [Fact]
     public void A_bounty_notice_adds_a_quest_with_a_message_to_the_board()
     {
         const string gifts = "Canvas/PanelMenuTop/LeftMenuList";

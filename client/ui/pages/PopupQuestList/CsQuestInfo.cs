@@ -43,6 +43,7 @@ public class CsQuestInfo : CsPopupSub
         Get<Node>("InfoBack/ButtonAbandon").Active = entry.CanAbandon && !IsNew;
         DrawRewards(Get<Node>("InfoBack/RewardList"), entry.Rewards);
         StartAnew(Node, entry.Title);
+        Node.Rect.Meaning = (IsNew ? default : UI.ChosenQuest!.Value.Kind.Type, entry.Param); // the selected quest may have ended by itself
         Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(reward => reward.Amount > 0) || entry.Rewards.Things.Count > 0;
     }
 
