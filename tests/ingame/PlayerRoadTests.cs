@@ -147,7 +147,7 @@ public sealed class PlayerRoadTests : SceneTest
         bool IsUsed(Key skill, Key during, int frames, Attack attack)
         {
             client.App.Input.KeyDown(Key.Space);
-            Until(() => Running() == Key.Space && client.Hero.Lak > 0);
+            Until(() => Running() == Key.Space && client.Do(() => client.Hero.Lak) > 0);
             if (during != Key.Space)
                 Tap(during);
             Until(() => Running() == during);
