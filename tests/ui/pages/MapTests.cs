@@ -66,6 +66,21 @@ public sealed class MapTests : PageTest
     }
 
     [Fact]
+    public void The_dotted_route_leads_to_where_the_hero_is_going_now()
+    {
+        OpenMap();
+        TapPlace(0, 9);
+        Until(() => Dots > 3);
+        // The party leader calls, and the player has chosen to follow at once.
+        Me.Do(() =>
+            CsGameEventToIngame.Instance.OnEventPartyCalled(Me.Hero.LocationId, Me.Hero.InitEntranceLocationParam, new(0, 1, 24))
+        );
+        Steps(4);
+        var goal = Me.Do(() => new Vector2(100, 124) / 200 * Scenes.GetNode(Map).Rect.Size);
+        Assert.InRange(Vector2.Distance(goal, Me.Do(() => Scenes.GetNode(Map + "/ImageLastPoint").Rect.Position)), 0, 17);
+    }
+
+    [Fact]
     public void The_map_is_uncovered_along_the_heros_way_even_while_it_is_closed()
     {
         Me.Walk(new(0, 1, 24));

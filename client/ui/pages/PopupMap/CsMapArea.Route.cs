@@ -139,8 +139,8 @@ public partial class CsMapArea
         // The corners of a route that has been followed are kept, so that it isn't drawn again for the last steps.
         if (m_listRect.Count == 0)
             LastPoint.Node.Active = m_bDrawing = false;
-        else if (Data.PathCornerByAutoMove == null)
-            AllPathClear();
+        else if (Data.PathCornerByAutoMove is not [.., var vtGoal] || !vtGoal.Near(m_avtPrePath![^1]))
+            AllPathClear(); // he has stopped, or goes somewhere else now
     }
 
     void AllPathClear()
