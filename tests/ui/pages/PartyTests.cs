@@ -110,6 +110,22 @@ public sealed class PartyTests : PageTest
         Assert.True(Me.Shown(nobody));
     }
 
+    [Fact]
+    public void The_menu_of_a_member_closes_with_the_party()
+    {
+        var bo = Meet("Bo");
+        bo.Do(() => CsCommandEventManager.Instance.Invite(Me.HeroId));
+        Answer(Me, yes: true);
+        Open(EnMainMenu.Party, EnSubMenu.MyParty);
+        Tap(Places + "0");
+        Assert.True(Me.Shown(Menu + "ButtonLookup"));
+        bo.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
+        Until(() => Me.Shown("PartyBottom/ButtonPartyCreate"));
+        Tap("PartyBottom/ButtonPartyCreate");
+        Until(() => Me.Shown(Places + "0"));
+        Assert.False(Me.Shown("PartyManagement/ImageSelect"));
+    }
+
     [Theory, InlineData("ButtonLookup"), InlineData("ButtonFriend")]
     public void The_menu_of_a_member_stays_open_until_the_server_is_asked_about_him(string button)
     {

@@ -89,5 +89,12 @@ public abstract class CsPartyStage : CsPopupSub
 
     protected virtual void OpenMenu(Node menu) { }
 
+    /// <summary>The party may end while the menu is open, and the next one has other members.</summary>
+    protected override void Hidden()
+    {
+        base.Hidden();
+        OnClickPartyMemberCancle();
+    }
+
     void OnClickPartyMemberCancle() => Get<Node>("ImageSelect").Active = false;
 }
