@@ -66,6 +66,7 @@ public class CsMountGearPickBoxMake : CsPopupSub
 
     void DrawRecipe(CsMountGearPickBoxRecipe recipe)
     {
+        m_trMakePanel.Rect.Meaning = recipe; // the next one takes the place of one whose materials have run out
         var box = m_trMakePanel.Get("ImageBackground/ItemSlotMountGearPickBox");
         UI.DisplayItem(box, recipe.Item, recipe.Owned, 0);
         Bind(box.Get<Button>(), () => CsPopupItemInfo.Show(this, recipe.Item));
