@@ -27,9 +27,11 @@ public sealed class Timeline : Component
     public bool PlayAtOnce { get; set; }
 
     /// <summary>Seconds since the start. Setting it jumps, and marks in between are skipped.</summary>
-    public float Time { get => _time; set => _time = Math.Clamp(value, 0, Duration); }
+    public float Time { get => _time; set => Jump(Math.Clamp(value, 0, Duration)); }
 
-    /// <summary>Raised when the end is reached or <see cref="Stop"/> is called.</summary>
+    void Jump(float to) => (_time, _played) = (to, to > 0 ? to : -1);
+
+    /// <summary>Raised by <see cref="Stop"/>, and at the end unless the film is held there or repeated.</summary>
     public Listeners Stopped { get; } = new();
 
     /// <summary>Calls an action each time this moment is passed.</summary>
@@ -37,8 +39,7 @@ public sealed class Timeline : Component
 
     public void Play()
     {
-        if (!IsPlaying && _time >= Duration) _time = 0;
-        if (!IsPlaying) _played = _time > 0 ? _time : -1;
+        if (!IsPlaying && _time >= Duration) Jump(0);
         IsPlaying = true;
         Roll(_time); // a camera that has just been switched on must already stand where its way begins
     }
@@ -52,7 +53,8 @@ public sealed class Timeline : Component
     public void Stop()
     {
         if (!IsPlaying) return;
-        (IsPlaying, _time) = (false, 0);
+        IsPlaying = false;
+        Jump(0);
         Stopped.Raise();
     }
 
@@ -68,14 +70,15 @@ public sealed class Timeline : Component
         _time = Math.Min(from + App.Delta, Duration);
         foreach (var (at, action) in _marks.ToArray())
             if (at > from && at <= _time || at == 0 && from == 0) action();
+        if (!IsPlaying) return; // an action may have stopped it
         Roll(_played);
         _played = _time;
-        if (IsPlaying && _time >= Duration) Finish();
+        if (_time >= Duration) Finish();
     }
 
     void Finish()
     {
-        if (Wrap == Wrap.Loop && Duration > 0) (_time, _played) = (0, -1);
+        if (Wrap == Wrap.Loop && Duration > 0) Jump(0);
         else if (Wrap == Wrap.None) Stop();
     }
 }

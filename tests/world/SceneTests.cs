@@ -19,6 +19,8 @@ public class SceneTests
                 ["places/meadow.place"] = place,
                 ["moods.txt"] = "mood Night gain=8080ff,0 lift=808080,1",
                 ["Rise.film"] = "time 2\ncamera 0:0,3,-9 2:0,5,-9",
+                ["effects.txt"] = "# none",
+                ["Spark.film"] = "time .1\neffects 0:spark",
             },
         ],
         Log = line => { lock (_log) _log.Add(line.Text); },
@@ -107,5 +109,22 @@ public class SceneTests
         camera.Bind(0, camera.Node);
         camera.Play();
         Assert.Equal(new Vector3(0, 3, -9), camera.Node.Position);
+    }
+
+    [Fact]
+    public void A_film_that_is_started_again_before_it_has_ended_plays_its_first_event_again()
+    {
+        using var app = NewApp(Place);
+        using var _ = app.Enter();
+        var stage = new Node("Stage").Add<Timeline>();
+        (stage.Film, stage.Wrap) = (Assets.Get<Film>("Spark"), Wrap.Hold);
+        stage.Bind(0, stage.Node);
+        stage.Play();
+        for (var i = 0; i < 20; i++) app.Step();
+        Assert.Null(stage.Node.Find("spark"));
+        stage.Time = 0;
+        stage.Play();
+        app.Step();
+        Assert.NotNull(stage.Node.Find("spark"));
     }
 }
