@@ -27,7 +27,6 @@ public sealed class Air : WorldPart
         {
             _hour = (value % 24 + 24) % 24;
             _light = null;
-            foreach (var sun in Parts.All<Sun>()) sun.Adopt(Day);
         }
     }
 
@@ -60,11 +59,7 @@ public sealed class Air : WorldPart
     public void Restore()
     {
         (_fogColor, _fogStart, _fogEnd) = (null, null, null);
-        foreach (var sun in Parts.All<Sun>())
-        {
-            (sun.ShadowStrength, sun.ShadowBias, sun.ShadowNormalBias) = (1, Light.UsualBias.X, Light.UsualBias.Y);
-            sun.Adopt(Day);
-        }
+        foreach (var sun in Parts.All<Sun>()) sun.Restore();
     }
 
     /// <summary>Fades to a mood, at full strength or less. Without a name, the current mood fades out.</summary>
@@ -83,8 +78,11 @@ public sealed class Air : WorldPart
         if (t >= 1) _moodSeconds = 0;
     }
 
+    /// <summary>The light of the landscape that is shown, at noon if there is no air.</summary>
+    internal static Light? Today => Main is { } air ? air.Day : DayOf(App.Current, Noon);
+
     /// <summary>The light of the landscape at this hour.</summary>
-    internal Light? Day
+    Light? Day
     {
         get
         {
@@ -109,7 +107,7 @@ public sealed class Air : WorldPart
         };
     }
 
-    internal static Light? DayOf(App app, float hour)
+    static Light? DayOf(App app, float hour)
     {
         if (Parts.First<Landscape>() is not { Location: not "" } land) return null;
         try { return Light.At(app.Library.Day(land.Location), hour); }

@@ -3,12 +3,23 @@ using Engine.Art;
 namespace Engine;
 
 /// <summary>
-/// The main light of a scene, which shines along its node's forward axis. It starts with the landscape's light at the hour of the <see
-/// cref="Air"/>.
+/// The main light of a scene, which shines along its node's forward axis. It takes the landscape's light at the hour of the <see
+/// cref="Air"/> and keeps what is set afterwards until that light changes.
 /// </summary>
 public sealed class Sun : WorldPart
 {
-    public static Sun? Main => Parts.First<Sun>();
+    (Vector3 Light, Vector3 Direction) _taken;
+
+    // When a sun is created, another scene's landscape may still be shown, so the light is only taken when somebody looks.
+    public static Sun? Main
+    {
+        get
+        {
+            var sun = Parts.First<Sun>();
+            if (sun is { IsOwn: false } && Air.Today is { } today) sun.Take(today);
+            return sun;
+        }
+    }
 
     /// <summary>Linear colour, 1 is full.</summary>
     public Vector3 Color { get; set; } = Vector3.One;
@@ -25,15 +36,14 @@ public sealed class Sun : WorldPart
     /// <summary>Keeps its own colour and direction at any hour.</summary>
     public bool IsOwn { get; set; }
 
-    protected internal override void Created()
-    {
-        base.Created();
-        Adopt(Air.DayOf(App, Air.Main?.Hour ?? Air.Noon));
-    }
+    /// <summary>Gives up everything that was set here.</summary>
+    internal void Restore() =>
+        (_taken, ShadowStrength, ShadowBias, ShadowNormalBias) = (default, 1, Light.UsualBias.X, Light.UsualBias.Y);
 
-    internal void Adopt(Light? light)
+    void Take(Light light)
     {
-        if (light is null || IsOwn) return;
+        if (_taken == (light.Sun, light.SunDir)) return;
+        _taken = (light.Sun, light.SunDir);
         Intensity = MathF.Max(light.Sun.X, MathF.Max(light.Sun.Y, light.Sun.Z));
         Color = light.Sun / MathF.Max(Intensity, .001f);
         Node.Rotation = Pose.Look(-light.SunDir);

@@ -26,11 +26,11 @@ public class SceneTests
         Log = line => { lock (_log) _log.Add(line.Text); },
     });
 
-    static Node Scene()
+    static Node Scene(float hour = Air.Noon)
     {
         var root = new Node("Scene");
         new Node("Ground", root).Add<Landscape>().Location = "places/meadow";
-        new Node("Air", root).Add<Air>();
+        new Node("Air", root).Add<Air>().Hour = hour;
         new Node("Sun", root).Add<Sun>();
         return root;
     }
@@ -41,15 +41,28 @@ public class SceneTests
         using var app = NewApp(Place);
         using var _ = app.Enter();
         Scene();
-        var (air, sun) = (Air.Main!, Sun.Main!);
+        var air = Air.Main!;
         air.Hour = 12;
-        Assert.Equal((2, 100), (sun.Intensity, air.FogEnd));
-        Assert.Equal(-.866f, sun.Node.Forward.Y, .01f);
+        Assert.Equal((2, 100), (Sun.Main!.Intensity, air.FogEnd));
+        Assert.Equal(-.866f, Sun.Main.Node.Forward.Y, .01f);
         air.Hour = 30; // six in the morning
-        Assert.Equal((1, 50), (sun.Intensity, air.FogEnd));
-        air.FogEnd = 70;
+        Assert.Equal((1, 50), (Sun.Main.Intensity, air.FogEnd));
+        (air.FogEnd, Sun.Main.Intensity) = (70, 3);
+        Assert.Equal(3, Sun.Main.Intensity);
         air.Hour = 12;
-        Assert.Equal(70, air.FogEnd);
+        Assert.Equal((2, 70), (Sun.Main.Intensity, air.FogEnd));
+    }
+
+    [Fact]
+    public void A_sun_that_appears_while_another_place_is_shown_has_the_light_of_its_own()
+    {
+        using var app = NewApp(Place);
+        using var _ = app.Enter();
+        var (morning, noon) = (Scene(6), Scene(12));
+        morning.Active = false;
+        Assert.Equal(2, Sun.Main!.Intensity);
+        (morning.Active, noon.Active) = (true, false);
+        Assert.Equal(1, Sun.Main.Intensity);
     }
 
     [Fact]

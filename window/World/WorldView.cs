@@ -151,7 +151,7 @@ public sealed class WorldView(App app)
     static Light Light(WorldParts parts)
     {
         var (air, sun) = (Air.Main, Sun.Main);
-        var light = air?.Day ?? Air.DayOf(App.Current, Air.Noon) ?? Studio;
+        var light = Air.Today ?? Studio;
         if (sun != null)
             light = light with
             {
