@@ -160,7 +160,7 @@ public sealed partial class Agent : Component
         _baseOffset -= lift;
         Adopt();
         (_baseOffset, _lift) = (_baseOffset + lift, lift);
-        if (_hasPath && !_arrived && (!rebuilt || AutoRepath)) _world!.Ask(this);
+        if (_hasPath && !_arrived && (!rebuilt || AutoRepath || !At.Exists)) _world!.Ask(this);
     }
 
     internal void Plan()

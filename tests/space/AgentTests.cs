@@ -205,4 +205,19 @@ public class AgentTests : ClientTest
         Assert.Equal(9.9f, hero.Node.Position.X, .05f);
         Assert.Equal(-1, stubborn.Node.Position.X, .1f);
     }
+
+    [Fact]
+    public void AnAgentWhoseGroundIsTakenAwayHoldsUpNobodyElse()
+    {
+        var hero = Hero(At(-6, 0));
+        var other = Add(At(1, 0));
+        hero.AutoRepath = false;
+        hero.Destination = At(8, 0);
+        App.Step(Frame);
+        var rock = new BoxSource(At(-6, 0), new(5, 6, 5));
+        Navigation.Mesh = Navigation.Mesh!.Rebuild([new GroundSource(Ground()), rock], At(-9, -3), At(-3, 3));
+        other.Destination = At(1, 5);
+        Run(2);
+        Assert.Equal((false, 4.9f), (hero.HasPath, MathF.Round(other.Node.Position.Z, 1)));
+    }
 }
