@@ -49,7 +49,12 @@ public partial class CsSceneMainUI
             Toast("A58_TXT_02008", strTargetName);
     }
 
-    static void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Hub.OnEventAlert(string.Format(Text(strKey), arguments));
+    /// <summary>Tells the player what others have decided, one message after another.</summary>
+    static void Alert(string strKey, params ReadOnlySpan<object?> arguments)
+    {
+        var strMessage = string.Format(Text(strKey), arguments);
+        CsPanelModal.AskWhenFree(new object(), () => true, () => Hub.OnEventAlert(strMessage));
+    }
 
     // Applications
 

@@ -142,8 +142,9 @@ public class CsPanelModal : CsUIView
     }
 
     /// <summary>
-    /// Asks something that has come up by itself: not in place of another question, nor in the middle of a talk, a film or a journey. While
-    /// it waits, a newer one of the same owner replaces it, and <see cref="CsTimer.CancelAll"/> withdraws it.
+    /// Asks or tells something that has come up by itself: not in place of another question, nor in the middle of a talk, a lesson, a film or
+    /// a journey, nor over a dungeon's result or a fallen hero's ways back to life. While it waits, a newer one of the same owner replaces
+    /// it, and <see cref="CsTimer.CancelAll"/> withdraws it.
     /// </summary>
     public static void AskWhenFree(object owner, Func<bool> makesSense, Action ask)
     {
