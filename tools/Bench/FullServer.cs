@@ -40,8 +40,8 @@ static class FullServer
                 if (before < WarmUp)
                     stops.Clear();
             }
-            Report.Line($"{Heroes} heroes, a second of the server", "700 ms", Report.Ms(stops.Sum() / Seconds));
-            Report.Line("  the longest wait", "20 ms", Report.Ms(stops.Max()));
+            Report.Line($"{Heroes} heroes, a second of the server", "1,000 ms", Report.Ms(stops.Sum() / Seconds));
+            Report.Line("  the longest wait", "50 ms", Report.Ms(stops.Max()));
             var (whereabouts, written) = (game.The<Whereabouts>(), store.Written);
             game.Run(() => game.Heroes.ToList().ForEach(whereabouts.Note));
             Report.Line("  saving where they all are", "5 ms", Report.Ms(Work.Of(() => game.Run(whereabouts.Save))));

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using ClientCommon;
 using ClientCommon.Wire;
 using SampleWorld;
@@ -9,24 +10,40 @@ namespace Bench;
 sealed class HandClock : TimeProvider
 {
     DateTimeOffset _now = new(2026, 5, 4, 12, 0, 0, TimeSpan.Zero);
-    double? _workSince;
+    double _worked;
+    long? _readAt;
 
     public double Seconds => (double)GetTimestamp() / TimeSpan.TicksPerSecond;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-    public override long GetTimestamp() => GetUtcNow().Ticks;
-    public override DateTimeOffset GetUtcNow() => _workSince is { } since ? _now.AddMilliseconds(Work.Ms - since) : _now;
+    public override DateTimeOffset GetUtcNow() => _now;
+
+    /// <summary>Rules ask so often that it would take longer to read the time of the work than to do it.</summary>
+    public override long GetTimestamp()
+    {
+        const double rarely = .1;
+        if (_readAt is { } last && Stopwatch.GetElapsedTime(last).TotalMilliseconds > rarely)
+            Read();
+        return _now.Ticks;
+    }
+
+    void Read()
+    {
+        var worked = Work.Ms;
+        _now = _now.AddMilliseconds(worked - _worked);
+        (_worked, _readAt) = (worked, Stopwatch.GetTimestamp());
+    }
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
     public void Pass(double seconds) => _now += TimeSpan.FromSeconds(seconds);
 
     /// <summary>Lets the time pass that some work takes, and returns it in milliseconds.</summary>
     public double During(Action work)
     {
-        _workSince = Work.Ms;
+        var start = _worked = Work.Ms;
+        Read();
         work();
-        var ms = Work.Ms - _workSince.Value;
-        _workSince = null;
-        _now = _now.AddMilliseconds(ms);
-        return ms;
+        Read();
+        _readAt = null;
+        return _worked - start;
     }
 }
 
