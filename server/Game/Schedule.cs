@@ -54,7 +54,25 @@ sealed class Schedule(Game game, RuleBook book)
         // A new world can't have missed a midnight.
         if (_failedAt == null && day != default)
             foreach (var rule in book.Daily)
-                _ = Runs(rule).Count();
+                if (!rule.IsForHeroes || !RunsForAll(rule))
+                    _ = Runs(rule).Count();
+    }
+
+    /// <summary>
+    /// Saves all heroes at once, because a full server would stand still for seconds if it saved each of them. False if one of them fails,
+    /// and then nothing has changed for the others either.
+    /// </summary>
+    bool RunsForAll(Rule rule)
+    {
+        try
+        {
+            game.Run(() => Array.ForEach([.. game.Heroes], hero => rule.Run(hero, null)));
+            return true;
+        }
+        catch (Exception fault) when (fault is not OutOfMemoryException)
+        {
+            return false;
+        }
     }
 
     IEnumerable<Rule> Runs(Rule rule)

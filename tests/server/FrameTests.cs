@@ -116,6 +116,23 @@ public sealed class FrameTests : Table
     }
 
     [Fact]
+    public void A_hero_whose_day_cannot_begin_does_not_stop_the_others()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        Game.The<Lamps>().Wake = hero =>
+        {
+            hero.State<Lamps.Lit>().Count++;
+            if (hero.Id == ayla.HeroId)
+                throw new InvalidOperationException("still asleep");
+        };
+        Clock.Pass(12 * 3600);
+        bo.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        Assert.Equal((0, 1), (Lit(ayla), Lit(bo)));
+
+        int Lit(Player player) => Game.People.Hero(player.HeroId)!.Peek<Lamps.Lit>().Count;
+    }
+
+    [Fact]
     public void A_day_begins_once_and_as_soon_as_it_can_be_saved()
     {
         Pass(.1);
@@ -204,7 +221,10 @@ sealed class Lamps : Rules
     [Every(1)]
     void Tick() => Ticks++;
 
-    public Action<Hero> Clean = _ => { };
+    public Action<Hero> Clean = _ => { }, Wake = _ => { };
+
+    [Midnight]
+    void WakeUp(Hero hero) => Wake(hero);
 
     [Every(1)]
     void CleanFor(Hero hero) => Clean(hero);
