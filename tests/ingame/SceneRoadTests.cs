@@ -87,6 +87,7 @@ public sealed class SceneRoadTests : SceneTest
         )).Monster.InstanceId;
         var name = $"PanelHUD/Monster/{id}/TextHeroName";
         Until(() => client.Shown(name));
+        Settle(); // it has noticed her
         Assert.True(IsSelectedByTap());
         client.Do(() =>
         {
