@@ -206,7 +206,7 @@ sealed class Carts : Rules
             Remember(hero, place.ContinentId, place.NationId, hero.Position, hero.RotationY);
     }
 
-    /// <summary>Puts the cart of a hero who isn't in play where the hero is.</summary>
+    /// <summary>Puts the cart of a hero who is in no place where the hero will appear.</summary>
     public static void Recall(Hero hero)
     {
         var sheet = hero.Peek<HeroSheet>();

@@ -85,6 +85,7 @@ sealed class Continents : Rules
     public void Send(Hero hero, int continentId, PDVector3 position, float rotationY, int nationId = 0)
     {
         Leave(hero);
+        RememberStay(hero); // even after a crash, it won't wake up in the maze any more
         var (sheet, way, before) = (hero.Sheet, hero.Moment<Way>(), hero.Moment<Way>().From);
         Game.Store.OrElse(() => way.From = before);
         way.From ??= (sheet.ContinentId, sheet.ContinentNationId, sheet.Position, sheet.RotationY);

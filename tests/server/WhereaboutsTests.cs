@@ -34,11 +34,7 @@ public sealed class WhereaboutsTests : BraveWorld
     {
         var player = Veteran("Ayla");
         if (where.Contains("maze"))
-        {
-            player.Ask<ContinentExitForUndergroundMazeEnterResponseBody>(
-                new ContinentExitForUndergroundMazeEnterCommandBody { floor = 1 });
-            player.PlaceId = player.Ask<UndergroundMazeEnterResponseBody>(new UndergroundMazeEnterCommandBody()).placeInstanceId;
-        }
+            EnterMaze(player);
         if (where == "driving")
             Change(player, hero => Game.The<Carts>().HandOver(hero, Ids.Cart.Supper, PDCartInstance.kType_MainQuest));
         var start = HeroOf(player).Position;
@@ -61,13 +57,22 @@ public sealed class WhereaboutsTests : BraveWorld
             Assert.Equal((Ids.Cart.Supper, noted), (hero.Peek<Carts.Yard>().CartId, hero.Peek<Carts.Yard>().Position));
     }
 
-    [Fact]
-    public void A_journey_just_before_a_crash_counts()
+    static void EnterMaze(Player player)
+    {
+        player.Ask<ContinentExitForUndergroundMazeEnterResponseBody>(new ContinentExitForUndergroundMazeEnterCommandBody { floor = 1 });
+        player.PlaceId = player.Ask<UndergroundMazeEnterResponseBody>(new UndergroundMazeEnterCommandBody()).placeInstanceId;
+    }
+
+    [Theory, InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]
+    public void A_journey_just_before_a_crash_counts(bool isFromMaze, bool hasArrived)
     {
         var player = Veteran("Ayla");
+        if (isFromMaze)
+            EnterMaze(player);
         Pass(6);
         Change(player, hero => Game.The<Continents>().Send(hero, Ids.Continent.Cinder, new(5, 0, 7), 0));
-        player.Ask<PortalExitResponseBody>(new PortalExitCommandBody());
+        if (hasArrived)
+            player.Ask<PortalExitResponseBody>(new PortalExitCommandBody());
         for (var crashes = 0; crashes < 2; crashes++)
         {
             player = AfterCrash(player);
