@@ -74,11 +74,7 @@ public partial class CsMyHeroInfo
     public bool IsSpendingLak
     {
         get => Time.Real < m_flSpendingLakUntil;
-        set
-        {
-            m_flSpendingLakUntil = value ? Time.Real + c_flLongestAnswer : 0;
-            CsGameEventUIToUI.Instance.OnEventLakAcquisition();
-        }
+        set => m_flSpendingLakUntil = value ? Time.Real + c_flLongestAnswer : 0;
     }
 
     public long Gold { get => m_lGold; set => OnCurrencyAcquired(EnResourceType.Gold, Change(ref m_lGold, value)); }

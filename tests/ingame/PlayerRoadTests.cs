@@ -291,6 +291,24 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
+    /// <summary>The server doesn't answer a hero who has fallen, and the lak remains.</summary>
+    [Fact]
+    public void A_special_skill_that_began_too_late_can_be_used_after_the_revival()
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 30);
+        var hero = Game.People.Hero(client.HeroId)!;
+        bool IsReady() => client.Do(() => Scenes.GetNode("PanelSkill/ButtonSkill1").Get<Button>().Interactable);
+        Game.Run(() => Game.The<Battle>().GainLak(hero, Data.gameConfig.specialSkillMaxLak));
+        Until(IsReady);
+        Game.Run(() => hero.Sheet.Hp = 0);
+        client.Tap("PanelSkill/ButtonSkill1");
+        Until(() => client.Do(() => client.Hero.IsSpendingLak));
+        Settle();
+        Assert.False(IsReady());
+        Game.Run(() => hero.Sheet.Hp = client.Hero.MaxHp);
+        Until(IsReady);
+    }
+
     /// <summary>A hero only dies once the fatal hit is shown, and can keep moving until then.</summary>
     [Fact]
     public void A_revived_hero_is_where_the_client_showed_him()

@@ -157,6 +157,17 @@ public partial class CsPanelSkill
 
     // The special skill charges during fights
 
+    bool m_bSpendsLak;
+
+    /// <summary>Spending may also end without an answer, and full lak brings no more news.</summary>
+    void WatchLak()
+    {
+        if (m_bSpendsLak == Data.MyHeroInfo is { IsSpendingLak: true })
+            return;
+        m_bSpendsLak = !m_bSpendsLak;
+        UpdateLak();
+    }
+
     [Hears("EventLakAcquisition")]
     void UpdateLak()
     {

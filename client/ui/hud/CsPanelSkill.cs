@@ -69,6 +69,7 @@ public partial class CsPanelSkill : HudPanel
     {
         UpdateCartCoolTime();
         UpdateSkillClickWatchdog();
+        WatchLak();
         StrikeOnByKey();
         UpdateNormalAttackHighlightPulse();
         Offers.Update();
