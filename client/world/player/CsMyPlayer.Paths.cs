@@ -287,10 +287,11 @@ public partial class CsMyPlayer
             World.Fight = CsFight.AgainstThisOne;
     }
 
+    /// <summary>If a quest was leading the hero, its end makes him forget his target, so he only chooses it then.</summary>
     void GoTo(Node go, float flStopRange)
     {
-        SelectTarget(go, true);
         MoveByTouch(go.Position, flStopRange, true);
+        SelectTarget(go, true);
     }
 
     // Paths
