@@ -347,9 +347,12 @@ public class CsTouchInfo
         return flPart < 1 && Vector3.Distance(vtThing, vtHero * Math.Max(0, flPart)) < c_flPortalHalf;
     }
 
+    /// <summary>The player has clicked with one button while the other turns the view.</summary>
+    bool IsClickInTurn => m_bTurning && Time.Now < m_flTimeCurrentFirstTouched + c_flClickTime;
+
     public void OnPointerUp()
     {
-        if (m_bTouching && m_enTouchStatus == EnTouchStatus.None)
+        if (m_bTouching && (m_enTouchStatus == EnTouchStatus.None || IsClickInTurn))
             Click();
         TouchEnd();
         (m_flZoomSpan, m_goTouchedObject, m_vtDragWay, m_enTouchStatus) = (0, null, default, EnTouchStatus.None);
