@@ -120,6 +120,7 @@ public partial class CsPanelQuest
 
     void OnValueChangedQuest(CsQuestKind kind, int nParam, bool bOn)
     {
+        ToUI.OnEventJoystickReset(); // a player who is still steering the hero would take over again at once
         if (bOn)
         {
             m_setTapped.Add((kind.Type, nParam));

@@ -32,9 +32,6 @@ public partial class CsOtherPlayer
         m_vtPrevPos = Node.Position;
     }
 
-    /// <summary>Busy with something that is done on the spot. Whoever turns to it reports the turn only after beginning.</summary>
-    bool IsAtWork => m_enState is EnState.Interaction or EnState.ReturnScroll or EnState.Fishing or EnState.ItemSteal;
-
     bool IsAtGoal => IsTargetInDistance(m_vtMovePos, m_flMoveStopRange);
 
     /// <summary>Counts frames. Returns true and starts over once the given number is reached.</summary>

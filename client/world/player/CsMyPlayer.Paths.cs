@@ -287,9 +287,13 @@ public partial class CsMyPlayer
             World.Fight = CsFight.AgainstThisOne;
     }
 
-    /// <summary>If a quest was leading the hero, its end makes him forget his target, so he only chooses it then.</summary>
+    /// <summary>
+    /// A hero whom the player is still steering obeys, too. If a quest was leading him, its end makes him forget his target, so he only
+    /// chooses it then.
+    /// </summary>
     void GoTo(Node go, float flStopRange)
     {
+        ToUI.OnEventJoystickReset();
         MoveByTouch(go.Position, flStopRange, true);
         SelectTarget(go, true);
     }

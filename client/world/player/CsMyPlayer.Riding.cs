@@ -65,7 +65,7 @@ public partial class CsMyPlayer
     {
         EndEntrance();
         ResetBattleMode();
-        if (m_enState is EnState.Interaction or EnState.Fishing or EnState.ReturnScroll or EnState.ItemSteal)
+        if (IsAtWork)
             ChangeState(EnState.Idle);
     }
 

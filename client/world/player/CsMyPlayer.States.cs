@@ -71,6 +71,8 @@ public partial class CsMyPlayer
 
     void BeforeEntering(EnState enNew)
     {
+        if (IsWork(enNew))
+            ToUI.OnEventJoystickReset(); // a hero whom the player is still steering stops for it
         switch (enNew)
         {
             case EnState.Idle: ResetAccelerate(); break;

@@ -58,6 +58,11 @@ public partial class CsHero
     /// <summary>Moving without the joystick.</summary>
     public bool IsStateNoJoyOfMove() => m_enState is >= EnState.MoveByTouch and <= EnState.MoveToPos;
 
+    /// <summary>Busy with something that is done on the spot. Whoever turns to it reports the turn only after beginning.</summary>
+    protected bool IsAtWork => IsWork(m_enState);
+    protected static bool IsWork(EnState enState) =>
+        enState is EnState.Interaction or EnState.ReturnScroll or EnState.Fishing or EnState.ItemSteal;
+
     /// <summary>Every change of state goes through here. A dead hero can't change state until revived.</summary>
     public bool ChangeState(EnState enNewState) => (!Dead || enNewState == EnState.Dead) && GoOver(enNewState);
 
