@@ -12,12 +12,7 @@ public abstract partial class CsSceneIngameContinent
 
     // Objects
 
-    /// <summary>A hero whom the player is still steering stops for it, as for a talk.</summary>
-    void OnEventContinentObjectInteractionStart()
-    {
-        ToUI.OnEventJoystickReset();
-        Mine(hero => hero.ContinentObjectInteractionStart(-1));
-    }
+    void OnEventContinentObjectInteractionStart() => Mine(hero => hero.UseNearest());
 
     void OnEventMyHeroContinentObjectInteractionCancel() => Mine(hero => hero.ContinentObjectInteractionCancel());
     void OnEventCreateInteractionObject(int nArrangeNo, long lInstanceId) => CreateInteractionObject(nArrangeNo, lInstanceId, default);

@@ -31,7 +31,23 @@ public partial class CsMyPlayer
     /// <summary>The hero uses an object, or is about to: the server may still have to agree.</summary>
     public bool IsInteracting => m_corPlayInteraction is { IsDone: false } || m_enState == EnState.Interaction;
 
-    /// <summary>The player has sent the hero to an object, which means the same as pressing its button.</summary>
+    /// <summary>
+    /// The player has pressed the button of the nearest object, which means the same as a click on it, whatever the hero is doing. But if he
+    /// is near enough, he stays where he is, and if he stands there for a quest, he goes on with that afterwards.
+    /// </summary>
+    public void UseNearest()
+    {
+        if (IsAutoPlaying && IsStateIdle)
+            ContinentObjectInteractionStart(-1);
+        else if (
+            FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, -1, -1) is var tr
+            && tr != null
+            && tr.Find<CsInteractionObject>() is { ContinentObject: { } record }
+        )
+            GoTo(tr, record.InteractionMaxRange - c_flWithinReach);
+    }
+
+    /// <summary>The player has sent the hero to an object.</summary>
     void Use(Node trThing)
     {
         if (CsOffers.RefusesRider())
