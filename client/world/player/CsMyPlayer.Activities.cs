@@ -212,7 +212,7 @@ public partial class CsMyPlayer
         Log.Info("OnEventReturnScrollUseStart()");
         ResetBattleMode();
         SetAutoPlay(null);
-        if (m_csSkillStatus.IsStatusPlayAnim || World.ReturnScroll || Ingame?.IsContinent() != true)
+        if (m_csSkillStatus.IsStatusPlayAnim || IsTransforming || World.ReturnScroll || Ingame?.IsContinent() != true)
             return false;
         ChangeTransformationState(EnTransformationState.None, true, null);
         World.ReturnScroll = true;
