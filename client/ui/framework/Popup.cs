@@ -60,6 +60,9 @@ public abstract class Popup : Page
             Log.Warning($"[UI] there is nothing to show for {strName}");
     }
 
+    /// <summary>The player has used bait or a notice here. Once the server has agreed, the hero leaves and needs a free view.</summary>
+    public bool CallsAway { get; set; }
+
     /// <summary>Set by small windows that only tell something: a press beside them closes them.</summary>
     protected virtual Node? Window => null;
 

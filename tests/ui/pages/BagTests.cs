@@ -130,6 +130,8 @@ public sealed class BagTests : PageTest
     {
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Tap(CellOf(Ids.Item.Potion));
+        Me.Do(() => Me.Hero.Hp = Me.Hero.MaxHp);
+        Tap(Info + "ButtonUse"); // he doesn't need it now
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.Bait)!.Index, 1));
         Steps(8);
         Assert.True(Me.Hero.GetItemCount(Ids.Item.Bait) == 0 && Me.Shown(Info + "ButtonUse"));

@@ -11,9 +11,6 @@ public class CsPopupQuickMenu : Popup
     readonly List<Image> m_listImageCooltime = [];
     int m_nSelectQuickMenu;
 
-    /// <summary>The player has used bait or a notice here.</summary>
-    bool m_bCallsAway;
-
     protected override bool IsCard => true;
 
     static CsQuickMenu? Row(int nMenuId) => Data.QuickMenuList.Find(row => row.MenuId == nMenuId);
@@ -89,10 +86,8 @@ public class CsPopupQuickMenu : Popup
 
     void OnClickItemSlot(CsItem item)
     {
-        if (MyHero.GetInventorySlotByItemId(item.ItemId) is not { } slot)
-            return;
-        m_bCallsAway = item.EnItemType is EnItemType.FishingBait or EnItemType.BountyHunter;
-        CsPopupItemInfo.Use(this, slot);
+        if (MyHero.GetInventorySlotByItemId(item.ItemId) is { } slot)
+            CsPopupItemInfo.Use(this, slot);
     }
 
     /// <summary>
@@ -102,7 +97,7 @@ public class CsPopupQuickMenu : Popup
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
     void OnCalledAway()
     {
-        if (m_bCallsAway)
+        if (CallsAway)
             Close();
     }
 

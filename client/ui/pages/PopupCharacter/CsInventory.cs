@@ -229,7 +229,7 @@ public partial class CsInventory : CsPopupSub
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
     void OnCalledAway()
     {
-        if (Scenes.FindAll<CsPopupItemInfo>().Exists(details => details.WasUsed))
+        if (Scenes.FindAll<CsPopupItemInfo>().Exists(details => details.CallsAway))
             Hub.OnEventCloseAllPopup();
     }
 }

@@ -46,8 +46,8 @@ public partial class CsPopupItemInfo
             switch (Type)
             {
                 case EnItemType.ExpScroll when Burning is { } burning: AskToReplace(burning); break;
-                case EnItemType.BountyHunter: Send(1); return;
-                case EnItemType.FishingBait: Fish(); return;
+                case EnItemType.BountyHunter: popup.CallsAway |= Send(1); return;
+                case EnItemType.FishingBait: Fish(popup); return;
                 case EnItemType.CostumeEffect: Lead(EnMainMenu.Character, EnSubMenu.Costume, Hub.OnEventOpenPopupCostumeEffect); return;
                 case EnItemType.PotionAttr: Lead(EnMainMenu.Character, EnSubMenu.CharacterInfo, Hub.OnEventOpenPopupHeroPotionAttr); return;
                 case EnItemType.MountPotionAttr:
@@ -101,12 +101,12 @@ public partial class CsPopupItemInfo
                 true
             );
 
-        void Fish()
+        void Fish(Popup popup)
         {
             var bInWater = CsFishingQuestManager.Instance.BaitItemId != 0;
             if (!bInWater && ItemUse.LeftToday(csItem) > 0)
             {
-                Send(1);
+                popup.CallsAway |= Send(1);
                 return;
             }
             Hub.OnEventCloseAllPopup();

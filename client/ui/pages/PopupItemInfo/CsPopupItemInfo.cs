@@ -26,9 +26,6 @@ public partial class CsPopupItemInfo : Popup
     ItemPlace m_place;
     CanvasGroup? m_groupPage;
 
-    /// <summary>The player has pressed "Use" here.</summary>
-    public bool WasUsed { get; private set; }
-
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
     /// <summary>
@@ -52,11 +49,7 @@ public partial class CsPopupItemInfo : Popup
 
     protected override void InitializeUI()
     {
-        Bind(c_strUse + "ButtonUse", "A02_BTN_00036", () => IfThere(() =>
-        {
-            WasUsed = true;
-            m_thing.Use(this);
-        }));
+        Bind(c_strUse + "ButtonUse", "A02_BTN_00036", () => IfThere(() => m_thing.Use(this)));
         Bind(c_strUse + "ButtonMultyUse", "A02_BTN_00038", () => IfThere(() => m_thing.UseSeveral(this)));
         Bind(c_strUse + "ButtonDeposit", "A113_BTN_00006", () => IfThere(OnClickDepositItem));
         Bind(c_strUse + "ButtonWithdraw", "A113_BTN_00007", () => IfThere(OnClickWithdrawItem));
