@@ -543,6 +543,22 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_download_that_the_player_has_given_up_is_not_reported()
+    {
+        Serve();
+        using var publisher = new Publisher { Stalls = true };
+        using (new App().Enter()) publisher.With("Notes/a.txt", new string('a', 5000)).Publish("1");
+        using var visitor = new Visitor(Client, _server!.GateUrl, ByDownload);
+        CsBoot.RemoteUrl = publisher.Url;
+        Answer("/game-data", _ => "<html>", HttpStatusCode.BadGateway);
+        visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
+        visitor.Until(() => publisher.IsAwaited, "the download");
+        Assert.StartsWith("The game server isn't answering", visitor.Answer());
+        visitor.Until(() => visitor.Message != "" || Scenes.FindNode("Logo/ImageLogo") is not null, "the next try");
+        Assert.Equal("", visitor.Message);
+    }
+
+    [Fact]
     public void The_game_works_on_a_device_that_cannot_cache_data()
     {
         Serve();

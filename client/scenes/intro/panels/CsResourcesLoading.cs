@@ -111,7 +111,8 @@ public class CsResourcesLoading : Component
             return true;
         }
         s_Log.E($"[Boot] AssetBundleDownload 失败：{downloader.Error}");
-        m_intro.ShowFatal("AssetBundleDownload : " + downloader.Error);
+        if (CsBoot.Started) // otherwise, the player is already trying again, which has ended the download
+            m_intro.ShowFatal("AssetBundleDownload : " + downloader.Error);
         return false;
     }
 
