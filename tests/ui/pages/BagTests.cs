@@ -133,8 +133,9 @@ public sealed class BagTests : PageTest
         Me.Do(() => Me.Hero.Hp = Me.Hero.MaxHp);
         Tap(Info + "ButtonUse"); // he doesn't need it now
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(Ids.Item.Bait)!.Index, 1));
-        Steps(8);
-        Assert.True(Me.Hero.GetItemCount(Ids.Item.Bait) == 0 && Me.Shown(Info + "ButtonUse"));
+        Until(() => Me.Hero.GetItemCount(Ids.Item.Bait) == 0);
+        Steps(3);
+        Assert.True(Me.Shown(Info + "ButtonUse"));
         Assert.Empty(Me.Errors);
     }
 
