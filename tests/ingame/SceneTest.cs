@@ -122,7 +122,8 @@ public abstract class SceneTest : Table
     protected int Lag { get; set; }
 
     /// <summary>
-    /// A bad line holds messages back and delivers them together, every so many frames. Tests of what only a good line allows set this to 1.
+    /// A bad line holds messages back and delivers them together, every so many frames. Tests of what only a good line allows set this
+    /// to 1.
     /// </summary>
     protected int Burst { get; set; } = int.TryParse(Environment.GetEnvironmentVariable("BURST"), out var frames) ? frames : 1;
 

@@ -41,7 +41,9 @@ public partial class CsCommandEventManager
         m_bMountIsComing = false;
     }
 
-    /// <summary>The server makes the hero dismount for each skill. If one begins only after his wish to mount, he has to ask again.</summary>
+    /// <summary>
+    /// The server makes the hero dismount for each skill. If one begins only after his wish to mount, he has to ask again.
+    /// </summary>
     public void NoteSkill() => m_bSkillBegins = true;
 
     public void SendStaminaBuy() => Command(new StaminaBuyCommandBody());
