@@ -112,7 +112,7 @@ sealed partial class Mounts : Rules
 
     public int LevelOf(Hero hero) => EquippedOf(hero)?.level ?? 0;
 
-    sealed class Stable
+    internal sealed class Stable
     {
         public List<PDHeroMount> Mounts = [];
         public int Equipped;

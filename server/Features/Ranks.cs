@@ -198,7 +198,7 @@ sealed class Ranks : Rules
     IEnumerable<WPDRankPassiveSkill> PassiveOf(Hero hero) =>
         (Data.Rows.rankPassiveSkills ?? []).Where(skill => skill.requiredRankNo <= hero.Peek<HeroSheet>().RankNo);
 
-    sealed class Honours
+    internal sealed class Honours
     {
         public DailyCount Merit = new();
         public DateTime RewardDate;
