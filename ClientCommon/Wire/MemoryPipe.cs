@@ -12,7 +12,12 @@ public sealed class MemoryPipe : IDuplexPipe
 
     public static (MemoryPipe Client, MemoryPipe Server) CreatePair()
     {
-        var options = new PipeOptions(pauseWriterThreshold: 4 << 20, resumeWriterThreshold: 2 << 20, useSynchronizationContext: false);
+        var options = new PipeOptions(
+            pauseWriterThreshold: 4 << 20,
+            resumeWriterThreshold: 2 << 20,
+            minimumSegmentSize: 512, // thousands of these are open at the same time in measurements
+            useSynchronizationContext: false
+        );
         Pipe up = new(options), down = new(options);
         return (new(down, up), new(up, down));
     }

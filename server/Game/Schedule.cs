@@ -15,14 +15,15 @@ sealed class Schedule(Game game, RuleBook book)
 
     /// <summary>
     /// Runs the rules that are due. With thousands of heroes this takes longer than a player may wait for an answer, so the rest follows in
-    /// the next steps.
+    /// the next steps. Rules get as much time as the players had in this step, or a flood of messages would stop the world.
     /// </summary>
-    public void RunDue()
+    public void RunDue(long stepBegan)
     {
         var turn = game.Clock.GetTimestamp();
+        var longest = TimeSpan.FromTicks(Math.Max(Session.LongestTurn.Ticks, game.Clock.GetElapsedTime(stepBegan, turn).Ticks));
         _round ??= Round().GetEnumerator();
         while (_round.MoveNext())
-            if (game.Clock.GetElapsedTime(turn) >= Session.LongestTurn)
+            if (game.Clock.GetElapsedTime(turn) >= longest)
             {
                 game.Wake();
                 return;

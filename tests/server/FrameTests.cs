@@ -113,6 +113,11 @@ public sealed class FrameTests : Table
         for (var steps = 0; steps < 5; steps++)
             Game.Step();
         Assert.Equal([ayla.HeroId, cid.HeroId], cleaned);
+
+        cleaned.Clear();
+        Clock.Pass(1);
+        ayla.Ask<TestResponseBody>(new TestCommandBody { no = Lamps.Slow }); // the rules may take as long as the players did
+        Assert.Equal(2, cleaned.Count);
     }
 
     [Fact]
@@ -205,6 +210,7 @@ public sealed class FrameTests : Table
 /// <summary>A small feature for these tests.</summary>
 sealed class Lamps : Rules
 {
+    public const int Slow = 5;
     public int Ticks, Days;
 
     void Test(Hero hero, TestCommandBody command)
@@ -214,6 +220,8 @@ sealed class Lamps : Rules
         Require(command.no != 2, 101);
         if (command.no == 3)
             throw new InvalidOperationException("broken");
+        if (command.no == Slow)
+            ((HandClock)Game.Clock).Pass(.03);
         if (command.no == 4)
             throw new SqliteException("the disk is full", 13);
     }

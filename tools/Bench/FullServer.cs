@@ -20,7 +20,8 @@ static class FullServer
         var folder = Directory.CreateTempSubdirectory("bench").FullName;
         var (clock, places, data) = (new HandClock(), Library.OfContent(), World.Build());
         var store = new Store(folder, isLasting: false);
-        using (var game = new Game(new(store, data) { Clock = clock, Ground = new(places), Champions = [] }))
+        var setup = new GameSetup(store, data) { Clock = clock, Ground = new(places), Champions = [] };
+        using (var game = new Game(setup, [.. RuleBook.AllFeatures, typeof(Pulse)]))
         {
             var people = data.npcs.Where(npc => data.continents.Any(land => land.continentId == npc.continentId)).ToArray();
             var runners = Enumerable.Range(0, Heroes).Select(i => people[i % people.Length] is var host
@@ -34,14 +35,14 @@ static class FullServer
                 clock.Pass(Math.Max(0, Idle - stops[^1] / 1000));
                 now = clock.Seconds - start;
                 for (var i = 0; i < Heroes; i++)
-                    if ((int)(now / Run) % 4 == i % 4 && IsDue(i, before, now))
+                    for (var due = (int)(now / Run) % 4 == i % 4 ? Reports(i, now) - Reports(i, before) : 0; due > 0; due--)
                         runners[i].Step();
                 Array.ForEach(runners, runner => runner.Hear());
                 if (before < WarmUp)
-                    stops.Clear();
+                    (stops, game.The<Pulse>().Beats) = ([], 0);
             }
-            Report.Line($"{Heroes} heroes, a second of the server", "1,000 ms", Report.Ms(stops.Sum() / Seconds));
-            Report.Line("  the longest wait", "50 ms", Report.Ms(stops.Max()));
+            Report.Line($"{Heroes} heroes, the longest wait", "50 ms", Report.Ms(stops.Max()));
+            Report.Line("  what each should do every 250 ms", "300 ms", Report.Ms(1000.0 * Seconds * Heroes / game.The<Pulse>().Beats));
             var (whereabouts, written) = (game.The<Whereabouts>(), store.Written);
             game.Run(() => game.Heroes.ToList().ForEach(whereabouts.Note));
             Report.Line("  saving where they all are", "5 ms", Report.Ms(Work.Of(() => game.Run(whereabouts.Save))));
@@ -50,7 +51,15 @@ static class FullServer
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Heroes don't report at the same time.</summary>
-    static bool IsDue(int hero, double before, double now) => Reports(hero, now) > Reports(hero, before);
+    /// <summary>Counts how often heroes get their turn.</summary>
+    sealed class Pulse : Rules
+    {
+        public int Beats;
+
+        [Every(.25)]
+        void Beat(Hero hero) => Beats++;
+    }
+
+    /// <summary>How many times a hero reports until then. Not everybody does so at the same time.</summary>
     static int Reports(int hero, double now) => (int)(now * Runner.StepsPerSecond + (double)hero / Heroes);
 }
