@@ -57,7 +57,9 @@ sealed class Whereabouts : Rules
         public Spot[] Read() => MemoryMarshal.Cast<byte, Spot>(Packed).ToArray();
     }
 
-    /// <summary>Where a hero was in its place. Which place that is, the hero itself knows. Stored as it is, so it can't get new fields.</summary>
+    /// <summary>
+    /// Where a hero was in its place. Which place that is, the hero itself knows. This is stored as it is, so it can't get new fields.
+    /// </summary>
     [StructLayout(LayoutKind.Sequential, Pack = 1)]
     readonly record struct Spot(Guid HeroId, int Journeys, PDVector3 At, float RotationY, bool IsDriving);
 }

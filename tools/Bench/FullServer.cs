@@ -5,8 +5,8 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// How long a full server keeps its players waiting: 2,000 heroes in the villages of all lands, each of whom runs about for a quarter of the
-/// time. The server's clock counts its own work, so it gets behind as it would in a game.
+/// How long a full server keeps its players waiting: 2,000 heroes in the villages of all lands, each of whom runs about for a quarter of
+/// the time. The server's clock counts its own work, so it gets behind as it would in a game.
 /// </summary>
 static class FullServer
 {
