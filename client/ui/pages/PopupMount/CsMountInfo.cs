@@ -3,6 +3,8 @@ namespace Mrvn;
 /// <summary>The selected mount in its stable, with its bonuses and the gear shared by all mounts.</summary>
 public class CsMountInfo : CsPopupSub
 {
+    CsPopupItemInfo m_details;
+
     protected override void InitializeUI()
     {
         Bind("ButtonPotionAttr", "A158_TXT_00007", OnClickMountAttrPotion);
@@ -11,8 +13,14 @@ public class CsMountInfo : CsPopupSub
 
     static void OnClickMountAttrPotion() => Hub.OnEventOpenPopupMountAttrPotion(UI.ChosenMount!.MountId);
 
+    /// <summary>The details of gear that could be worn would hide the mount that the player wants to see now.</summary>
+    void OnEventMountSelected()
+    {
+        if (m_details != null)
+            m_details.Close();
+    }
+
     [Hears(
-        "EventMountSelected",
         "EventMountEquip",
         "EventMountLevelUp",
         "EventMountAwakeningLevelUp",
@@ -85,6 +93,6 @@ public class CsMountInfo : CsPopupSub
         if (best == null)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A19_TXT_NOGEAR"));
         else
-            CsPopupItemInfo.Show(this, best, ItemPlace.Bag);
+            m_details = CsPopupItemInfo.Show(this, best, ItemPlace.Bag);
     }
 }
