@@ -172,9 +172,12 @@ public sealed class MountTests : PageTest
         Me.Do(() => Hub.OnEventBagChanged());
         Steps(3);
         Assert.Equal(0, Me.Do(() => Scenes.GetNode("MountInfo").Rect.Alpha)); // loot must not uncover the page behind the details
-        Tap(List + 1);
-        Assert.Equal((1, false), (Me.Do(() => Scenes.GetNode("MountInfo").Rect.Alpha), Me.Shown("PopupItemInfoRight")));
-        Tap(slot + "ImageEquip/ButtonEquip");
+        foreach (var next in new[] { List + 1, "ImageBackGround/ToggleList/Toggle3" })
+        {
+            Tap(next);
+            Assert.Equal((1, false), (Me.Do(() => Scenes.GetNode("MountInfo").Rect.Alpha), Me.Shown("PopupItemInfoRight")));
+            Tap(slot + "ImageEquip/ButtonEquip");
+        }
         Tap("PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/ButtonUse");
         Assert.Equal((1, true), (Me.Do(() => Me.Hero.EquippedMountGearList.Count), Me.Shown(slot + "ItemSlot")));
         Assert.Empty(Me.Errors);

@@ -20,6 +20,8 @@ public class CsMountInfo : CsPopupSub
             m_details.Close();
     }
 
+    protected override void TabShown() => OnEventMountSelected();
+
     [Hears(
         "EventMountEquip",
         "EventMountLevelUp",
