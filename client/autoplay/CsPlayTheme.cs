@@ -24,7 +24,7 @@ public class CsPlayTheme : IAutoPlay
     protected static void TellWhyHeWaits() =>
         CsGameEventUIToUI.Instance.OnEventToastMessageWhile(
             CsConfiguration.Instance.GetString("A12_TXT_WAITS"),
-            () => EscapeKey.HasPage
+            () => EscapeKey.KeepsTalksWaiting
         );
 
     /// <summary>The hero is currently running this theme.</summary>

@@ -258,10 +258,10 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
 
     static IEnumerator<Wait> Speak(CsMyPlayer player, int nNpcId, int nNationId)
     {
-        if (EscapeKey.HasPage)
+        if (EscapeKey.KeepsTalksWaiting)
         {
             TellWhyHeWaits();
-            yield return Wait.Until(() => !EscapeKey.HasPage || !player.IsStateIdle);
+            yield return Wait.Until(() => !EscapeKey.KeepsTalksWaiting || !player.IsStateIdle);
             if (!player.IsStateIdle || player.IsAutoPlaying)
                 yield break; // the player has gone on to something else
         }

@@ -199,7 +199,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         if (m_bLooks || Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
             return;
         var bWaited = m_bAtThing;
-        m_bAtThing = (EscapeKey.HasPage || Kind.IsWaiting || Ingame.Directing) && IsToBeSeen(goal);
+        m_bAtThing = (EscapeKey.KeepsTalksWaiting || Kind.IsWaiting || Ingame.Directing) && IsToBeSeen(goal);
         if (!m_bAtThing)
             Act(goal);
         else if (!bWaited)

@@ -1,6 +1,7 @@
 using Mrvn;
 using SampleWorld;
 using Server;
+using Tests.Managers;
 
 namespace Tests.Ingame;
 
@@ -59,5 +60,36 @@ public sealed class NextQuestTests : SceneTest
             me.App.Input.KeyUp(key);
             Steps(1);
         }
+    }
+    /// <summary>A question would cover the next talk, and that would hold back a hero who follows the call.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void An_NPC_has_more_to_say_once_the_player_has_answered_a_call(bool follows)
+    {
+        const string question = "PanelModal/CommonModal";
+        var marn = Data.npcs.First(npc => npc.npcId == Ids.Npc.Marn);
+        var me = Play("Ayla", equip: hero =>
+        {
+            hero.State<MainQuests.Story>().No = 1;
+            (hero.Sheet.ContinentId, hero.Sheet.Position) = (marn.continentId, new(marn.xPosition + 1, marn.yPosition, marn.zPosition + 1));
+        });
+        Steps(5);
+        me.Do(() => CsGameEventUIToUI.Instance.OnEventMainQuestNpcDialog());
+        Until(() => me.Shown(Talk));
+        me.Do(() =>
+        {
+            me.Hero.Party = new(new() { id = Guid.NewGuid() });
+            CsGameEventUIToUI.Instance.OnEventPartyCalled(marn.continentId, me.Hero.Nation!.NationId, me.Position + new Vector3(30, 0, 30));
+        });
+        Until(() =>
+        {
+            me.Do(AutoPlayTests.AnswerTalks);
+            return me.Shown(question);
+        });
+        Steps(90);
+        Assert.False(me.Shown(Talk));
+        me.Tap(question + "/Buttons/Button" + (follows ? 1 : 2));
+        Steps(90);
+        Assert.Equal(!follows, me.Shown(Talk));
+        Assert.Empty(me.Errors);
     }
 }

@@ -152,17 +152,27 @@ public sealed class AutoPlayTests : SceneTest
         Assert.Equal((Ids.Npc.Kesh, npc.ContinentId), (arrived, client.Hero.LocationId));
         Assert.InRange(Vector3.Distance(client.Position, npc.Position), 0, npc.InteractionMaxRange);
 
-        // The NPC may already be right next to the hero, but a conversation would close the page that the player has open.
-        arrived = 0;
-        client.Do(() =>
+        // The NPC may already be right next to the hero, but a conversation would close the page that the player has open, or begin
+        // behind the question that somebody has asked him.
+        var hub = client.Do(() => CsGameEventUIToUI.Instance);
+        (Action Open, Action Close)[] busy =
+        [
+            (() => hub.OnEventConfirm("Go there now?", "Yes", null, "No", null, true), CsPanelModal.WithdrawQuestion),
+            (() => hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null), hub.OnEventCloseAllPopup),
+        ];
+        foreach (var (open, close) in busy)
         {
-            CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
-            CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.InitEntranceLocationParam, npc);
-        });
-        Steps(60);
-        Assert.Equal(0, arrived);
-        client.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
-        Until(() => arrived == Ids.Npc.Kesh, seconds: 5);
+            arrived = 0;
+            client.Do(() =>
+            {
+                open();
+                CsGameEventToIngame.Instance.OnEventNpcAutoMove(client.Hero.InitEntranceLocationParam, npc);
+            });
+            Steps(60);
+            Assert.Equal(0, arrived);
+            client.Do(close);
+            Until(() => arrived == Ids.Npc.Kesh, seconds: 5);
+        }
         Assert.False(client.Do(() => Player.IsAutoPlaying));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }

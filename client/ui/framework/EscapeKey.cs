@@ -29,6 +29,9 @@ public class EscapeKey : Component
     /// <summary>The same without small cards, which the player only reads and which nobody needs to wait for.</summary>
     public static bool HasPage => Views.Exists(view => view.m_isRead?.Invoke() != true);
 
+    /// <summary>Whoever wants to speak to the hero waits until the player has closed his page or answered the open question.</summary>
+    public static bool KeepsTalksWaiting => HasPage || CsPanelModal.IsAsking;
+
     /// <summary>Whether any of it hides the game world. The chat is at the side, and some players keep it open for hours.</summary>
     public static bool HidesRoad => Views.Exists(view => !view.m_bAside);
 

@@ -19,7 +19,7 @@ public partial class CsPanelQuest
     /// </summary>
     bool m_bListens;
 
-    /// <summary>Somebody or a lesson is telling the player what to press.</summary>
+    /// <summary>Somebody, a lesson or a question is telling the player what to press.</summary>
     bool m_bLed;
 
     void OnEventOnClickPanelDialogAccept() => m_bListens = true;
@@ -27,7 +27,7 @@ public partial class CsPanelQuest
     void NoticeWhoGoesOn()
     {
         m_bListens &= m_bLed || IsStanding && !Input.WasPressedAnew;
-        m_bLed = CsPanelToast.IsTalking || CsIngameData.Instance.Directing || ToIngame.IsTutorialShowing;
+        m_bLed = CsPanelToast.IsTalking || CsIngameData.Instance.Directing || ToIngame.IsTutorialShowing || CsPanelModal.IsAsking;
     }
 
     /// <summary>
@@ -36,7 +36,7 @@ public partial class CsPanelQuest
     /// </summary>
     void OnEventContinueNextQuest()
     {
-        if (EscapeKey.HasPage && m_bListens)
+        if (EscapeKey.KeepsTalksWaiting && m_bListens)
             Run(ContinueLater());
         else
             ContinueNextQuest();
@@ -44,8 +44,8 @@ public partial class CsPanelQuest
 
     IEnumerator<Wait> ContinueLater()
     {
-        yield return Wait.Until(() => !EscapeKey.HasPage);
-        m_bListens = true; // what he has pressed there was part of the lesson
+        yield return Wait.Until(() => !EscapeKey.KeepsTalksWaiting);
+        m_bListens = true; // what he has pressed there was part of the lesson or the answer
         ContinueNextQuest();
     }
 
