@@ -209,7 +209,7 @@ public abstract class PressTable : QuestRoad
             CsIngameData.Instance.Fight = CsFight.None;
             CsMyPlayer.Begin(CsFight.None);
             Player.DropSkills();
-            if (during != "is a monster") Player.ChangeTransformationState(EnTransformationState.None, true, null);
+            if (during is not ("is a monster" or "drives")) Player.ChangeTransformationState(EnTransformationState.None, true, null);
             Player.ResetTarget();
             Player.ChangeState(EnState.Idle);
             CsIngameData.Instance.InGameCamera!.FirstEnter = false;
@@ -271,8 +271,9 @@ public abstract class PressTable : QuestRoad
                 var frame = 0;
                 Until(() => Ask(() =>
                 {
+                    if (Player.IsTransformationStateCart()) return true;
                     if (frame++ % 90 == 0) GetOn(); // on a bad line, the server may have believed that he was too far away
-                    return Player.IsTransformationStateCart();
+                    return false;
                 }));
                 Put(s_home);
                 Steps(30);
