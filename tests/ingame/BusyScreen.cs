@@ -141,7 +141,7 @@ public abstract class BusyScreen : SceneTest
                 Me.Tap(thing.Way!);
             else
                 Press(Key.Escape);
-            Watch(15 + 2 * DistantLine.Burst);
+            Watch(15 + 2 * Burst);
             Until(() => Me.Stands, 60);
         }
         Watch(400, untilSeen: true);

@@ -161,7 +161,7 @@ public abstract class PressTable : QuestRoad
         _used.Clear();
         var happened = Press(pressed);
         var seconds = Start + (pressed is "ground" or "distant name" or "map" ? Run : 0) + (expected == Answer.WhenFree ? Busy : 0);
-        var last = (int)(seconds / Frame) + 2 * (Lag + 2 * (DistantLine.Burst - 1));
+        var last = (int)(seconds / Frame) + 2 * (Lag + 2 * (Burst - 1));
         var frame = 0;
         do
         {
