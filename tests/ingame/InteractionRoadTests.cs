@@ -87,6 +87,29 @@ public sealed class InteractionRoadTests : SceneTest
         void Tap() => client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, herb, false));
     }
 
+    /// <summary>The server is far away, and the player presses the key again while it hasn't answered yet.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_second_press_does_not_interrupt_the_work_at_a_herb(bool isForQuest)
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        client.Walk(client.Do(() => CsGameData.Instance.MainQuestList.Find(quest => quest.MainQuestNo == 3)!.TargetPosition));
+        Until(() => client.Shown(Button) && client.Do(() => CsMyPlayer.Is(hero => hero.IsStateIdle)), 60);
+        Lag = 20;
+        if (isForQuest)
+            client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        else
+            Hit(client, Key.E);
+        Until(() => client.Do(() => CsMyPlayer.Is(hero => hero.State == CsHero.EnState.Interaction)));
+        Steps(5);
+        Hit(client, Key.E);
+        for (var i = 0; i < 60; i++)
+        {
+            Steps(1);
+            Assert.True(client.Do(() => CsMyPlayer.Is(hero => hero.State == CsHero.EnState.Interaction)), $"{i}");
+        }
+        Assert.Equal(isForQuest, client.Do(() => CsMainQuestManager.Instance.Auto));
+    }
+
     [Fact]
     public void A_well_stays_where_it_is_and_gives_water_again_later()
     {

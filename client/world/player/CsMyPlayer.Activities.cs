@@ -31,6 +31,9 @@ public partial class CsMyPlayer
     /// <summary>The hero uses an object, or is about to: the server may still have to agree.</summary>
     public bool IsInteracting => m_corPlayInteraction is { IsDone: false } || m_enState == EnState.Interaction;
 
+    /// <summary>An impatient press on the same object doesn't interrupt the work.</summary>
+    bool IsUsing(Node trThing) => trThing == m_trTarget && IsInteracting;
+
     /// <summary>
     /// The player has pressed the button of the nearest object, which means the same as a click on it, whatever the hero is doing. But if he
     /// is near enough, he stays where he is, and if he stands there for a quest, he goes on with that afterwards.
@@ -42,6 +45,7 @@ public partial class CsMyPlayer
         else if (
             FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, -1, -1) is var tr
             && tr != null
+            && !IsUsing(tr)
             && tr.Find<CsInteractionObject>() is { ContinentObject: { } record }
         )
             GoTo(tr, record.InteractionMaxRange - c_flWithinReach);

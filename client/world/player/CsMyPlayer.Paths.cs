@@ -269,7 +269,7 @@ public partial class CsMyPlayer
                     Strike();
                 break;
             case "Cart" when IsTransformationStateCart() && m_csCartObject != null && m_csCartObject.Node == go: break;
-            case "InteractionObject" when go == m_trTarget && IsInteracting: break; // an impatient tap doesn't interrupt the work
+            case "InteractionObject" when IsUsing(go): break;
             case "Cart" or "InteractionObject": GoTo(go, c_flTouchStopRange); break;
             case "Npc":
                 m_flNpcStopRange = Ingame?.GetNpcInfo(go)?.InteractionMaxRange ?? c_flDefaultNpcRange;
