@@ -160,6 +160,8 @@ public abstract class PressTable : QuestRoad
         _told.Clear();
         _used.Clear();
         var happened = Press(pressed);
+        if (happened()) // he is just doing that
+            return Lasts(happened, soon) ? null : $"{pressed}, while the hero {during}: interrupts that";
         var seconds = Start + (pressed is "ground" or "distant name" or "map" ? Run : 0) + (expected == Answer.WhenFree ? Busy : 0);
         var last = (int)(seconds / Frame) + 2 * (Lag + 2 * (Burst - 1));
         var frame = 0;
@@ -172,6 +174,13 @@ public abstract class PressTable : QuestRoad
         var answer = frame <= last ? Answer.AtOnce : _told.Count > 0 ? Answer.Told : Answer.Nothing;
         return answer == expected || answer == Answer.AtOnce && expected == Answer.WhenFree ? null
             : $"{pressed}, while the hero {during}: {answer} {string.Join(", ", _told)}, instead of {expected} {why}";
+    }
+
+    bool Lasts(Func<bool> isGoingOn, int frames)
+    {
+        for (; frames > 0 && isGoingOn(); frames--)
+            Steps(1);
+        return frames == 0;
     }
 
     /// <summary>The player lets go of what he holds, a moment after his press.</summary>
