@@ -157,7 +157,10 @@ public abstract class BusyScreen : SceneTest
             }
         }
 
-        bool IsThere() => Me.Shown(comes.Shown) && (comes.Shown != open.Shown || Question != question);
+        bool IsThere() => Me.Shown(comes.Shown) && (comes.Shown != open.Shown || Question != question) && !IsWayOut();
+
+        // A lesson asks whether it may end, with the same button.
+        bool IsWayOut() => comes.Way == null && comes.Shown == open.Way && Me.Shown(open.Shown);
 
         bool IsBack() => Me.Do(IsFree) && !(comes.Way != null && Me.Shown(comes.Shown));
     }
