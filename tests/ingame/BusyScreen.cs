@@ -58,7 +58,7 @@ public abstract class BusyScreen : SceneTest
         ["a change of power"] = Open("PanelToast/BattleChangeToast", () => Hub.OnEventToastChangeBattlePower(7)),
         ["another player's question"] = News(Invitation, _ => new SEBGuildInvitationArrivedEventBody
         {
-            invitation = new() { id = Guid.NewGuid(), guildName = "Beacon", inviterName = "Bo" },
+            invitation = new() { id = Guid.NewGuid(), guildName = "Lanterns", inviterName = "Wilhelma" },
         }, Invitation + "/Buttons/Button2"),
         ["a party's call"] = News(Yes, _ => new SEBPartyCallEventBody { continentId = 1, nationId = 1 }),
         ["a message"] = News(Yes, test => new SEBGuildAppointedEventBody { appointeeId = test.Me.HeroId, appointerName = "Bo" }),

@@ -120,10 +120,10 @@ public sealed class DialogTests : UiTest
             panel.Choice(EnTimerModalType.NationModal, "War in {0} s", null, null, end);
             panel.Choice(EnTimerModalType.FriendModal, "Friends?", null, () => panel.CloseTimerModal(EnTimerModalType.FriendModal), 0);
         });
-        Assert.Equal("Come, {name}!\n4 s", Text("GuildModal"));
+        Assert.Equal("Come, {name}! 4 s", Text("GuildModal"));
         Steps(20);
         Picture("calls");
-        Assert.Equal(("Come, {name}!\n2 s", "War in 2 s", "Friends?"), (Text("GuildModal"), Text("NationModal"), Text("FriendModal")));
+        Assert.Equal(("Come, {name}! 2 s", "War in 2 s", "Friends?"), (Text("GuildModal"), Text("NationModal"), Text("FriendModal")));
         Tap(panel.Node.Get("FriendModal/Buttons/Button2"));
         Assert.Equal("GuildModal NationModal", string.Join(" ", panel.Node.Children.Select(c => c.Name)));
         App.Do(() => { panel.CloseTimerModal(EnTimerModalType.GuildModal); panel.CloseTimerModal(EnTimerModalType.NationModal); });

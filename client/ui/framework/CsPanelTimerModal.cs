@@ -41,7 +41,7 @@ public class CsPanelTimerModal : CsUIView
         var strFormat =
             enTimerModalType == EnTimerModalType.NationModal
                 ? strMessage
-                : strMessage + '\n' + CsConfiguration.Instance.GetString(c_strSecondsLeftKey);
+                : strMessage + ' ' + CsConfiguration.Instance.GetString(c_strSecondsLeftKey);
         CsCountDown.Start(label, flEndTime, nSeconds => strFormat.Replace("{0}", nSeconds.ToString()));
     }
 
