@@ -63,10 +63,8 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     {
         var view = hero.Moment<View>();
         var heroes = Changes(view.Heroes, Heroes.Where(other => other != hero), other => other.Id, other => other.Position, hero);
-        Watch(
-            hero,
-            Heroes.Where(other => view.Heroes.Contains(other.Id)).OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose)
-        );
+        var seen = Heroes.Where(other => view.Heroes.Contains(other.Id));
+        Watch(hero, [.. seen.OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose)]);
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
         // A client already shows the cart that its own hero is driving.
@@ -85,13 +83,17 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         };
     }
 
-    /// <summary>Changes whom a hero sees in continuous motion.</summary>
-    static void Watch(Hero hero, IEnumerable<Hero> close)
+    /// <summary>Changes whom a hero sees in continuous motion. Most of them are the same as before.</summary>
+    static void Watch(Hero hero, HashSet<Hero> close)
     {
         var view = hero.Moment<View>();
-        view.Close.ForEach(other => other.Moment<View>().Watchers.Remove(hero));
-        view.Close = [.. close];
-        view.Close.ForEach(other => other.Moment<View>().Watchers.Add(hero));
+        foreach (var other in view.Close)
+            if (!close.Contains(other))
+                other.Moment<View>().Watchers.Remove(hero);
+        foreach (var other in close)
+            if (!view.Close.Contains(other))
+                other.Moment<View>().Watchers.Add(hero);
+        view.Close = close;
     }
 
     /// <summary>Adds a hero who has just appeared to the views of those nearby, and returns them.</summary>
@@ -180,7 +182,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         public readonly HashSet<long> Monsters = [], Objects = [], Carts = [];
 
         /// <summary>The nearest heroes, whom it sees in continuous motion, and those who see it so.</summary>
-        public List<Hero> Close = [];
+        public HashSet<Hero> Close = [];
         public readonly HashSet<Hero> Watchers = [];
 
         public void Add(View other)

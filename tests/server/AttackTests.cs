@@ -294,6 +294,16 @@ namespace Tests.Server
                 [.. Enumerable.Range(31, 9).Select(x => (float)x)],
                 players[0].Heard<SEBHeroMoveEventBody>().Select(move => move.position.x).Order()
             );
+
+            // Whoever comes near takes the place of somebody farther away, also after a new login.
+            players[39].Walk(new(0, 0, 2));
+            players[39].Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+            players[39].EnterWorld();
+            Pass(3);
+            players[0].Heard<SEBHeroMoveEventBody>();
+            players[39].Walk(new(0, 0, 1));
+            players[30].Walk(new(30, 0, 2));
+            Assert.Equal([players[39].HeroId], players[0].Heard<SEBHeroMoveEventBody>().Select(move => move.heroId).Distinct());
         }
     }
 }
