@@ -98,7 +98,7 @@ sealed class Entrance : Rules
             vipLevel = VipOf(hero).vipLevel,
             maxHP = attrs[Attr.MaxHp],
             hp = sheet.Hp,
-            battlePower = The<Growth>().BattlePowerOf(hero),
+            battlePower = The<Growth>().BattlePowerOf(hero, attrs),
             position = hero.Position,
             rotationY = hero.RotationY,
         });

@@ -40,15 +40,12 @@ sealed class Growth : Rules
             );
     }
 
-    public Attrs AttrsOf(Hero hero) => AttrsOf(hero, out _);
-
-    /// <param name="attack">the part of the attack that also counts as offense in the battle power</param>
-    Attrs AttrsOf(Hero hero, out int attack)
+    public Attrs AttrsOf(Hero hero)
     {
         var attrs = new Attrs();
         foreach (var feature in Game.Features)
             feature.Strengthen(hero, attrs);
-        attack = attrs[Attr.Attack];
+        attrs.AttackAsOffense = attrs[Attr.Attack];
         foreach (var feature in Game.Features)
             feature.StrengthenBesides(hero, attrs);
         attrs.Add(Attr.MaxHp, Math.Max(0, LeastHp - attrs[Attr.MaxHp]));
@@ -78,16 +75,19 @@ sealed class Growth : Rules
     /// Heroes who aren't in play have it in their sheets, because rankings ask about everybody. It is forgotten there when a hero logs in
     /// or its attributes change, and <see cref="LookAfterAbsent"/> corrects what time or a new version of the game has changed.
     /// </summary>
-    public long BattlePowerOf(Hero hero) =>
-        hero.Session != null ? PowerOf(hero) : hero.Peek<HeroSheet>().BattlePower ?? (hero.Sheet.BattlePower = PowerOf(hero)).Value;
+    /// <param name="attrs">the hero's attributes, if the caller has already worked them out</param>
+    public long BattlePowerOf(Hero hero, Attrs? attrs = null) => hero.Session != null
+        ? PowerOf(hero, attrs)
+        : hero.Peek<HeroSheet>().BattlePower ?? (hero.Sheet.BattlePower = PowerOf(hero, attrs)).Value;
 
     /// <summary>Calculated like in the hero's own client: attack also counts as offense, and skills have a power of their own.</summary>
-    long PowerOf(Hero hero)
+    long PowerOf(Hero hero, Attrs? attrs = null)
     {
         const int physical = 1;
-        var attrs = AttrsOf(hero, out var attack);
-        attrs.Add(Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense, attack);
-        return The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? []).Sum(row => (long)attrs[row.attrId] * row.battlePowerFactor);
+        attrs ??= AttrsOf(hero);
+        var offense = Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense;
+        return The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? [])
+            .Sum(row => (long)(attrs[row.attrId] + (row.attrId == (int)offense ? attrs.AttackAsOffense : 0)) * row.battlePowerFactor);
     }
 
     /// <summary>Goes round all heroes, a few at a time.</summary>

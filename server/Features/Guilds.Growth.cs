@@ -160,7 +160,7 @@ sealed partial class Guilds
             nationId = sheet.NationId,
             guildMasterId = master?.Id ?? default,
             guildMasterName = master?.Peek<HeroSheet>().Name ?? "",
-            might = members.Sum(The<Growth>().BattlePowerOf),
+            might = members.Sum(member => The<Growth>().BattlePowerOf(member)),
         };
     }
 }

@@ -27,6 +27,9 @@ public sealed class Attrs
 {
     readonly Dictionary<int, int> _values = [];
 
+    /// <summary>The part of the attack that also counts as offense in the battle power.</summary>
+    public int AttackAsOffense { get; set; }
+
     public int this[Attr attr] => this[(int)attr];
     public int this[int attrId] => _values.GetValueOrDefault(attrId);
 
