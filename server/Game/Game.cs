@@ -102,7 +102,7 @@ public sealed class Game : IDisposable
     /// <summary>A new id for something that exists only until the server stops.</summary>
     public long NewId() => ++_lastId;
 
-    internal IEnumerable<Rules> Features => _book.Features;
+    internal Rules[] Features => _book.Features;
     public T The<T>() where T : Rules => _book.The<T>();
 
     /// <summary>A log that can't be written, such as one to a closed terminal, must not stop the game.</summary>

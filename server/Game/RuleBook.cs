@@ -15,6 +15,7 @@ sealed class RuleBook
     public RuleBook(Game game, IEnumerable<Type> features)
     {
         _features = features.ToDictionary(type => type, type => (Rules)Activator.CreateInstance(type, nonPublic: true)!);
+        Features = [.. _features.Values];
         foreach (var feature in Features)
         {
             feature.Game = game;
@@ -23,7 +24,8 @@ sealed class RuleBook
         }
     }
 
-    public IEnumerable<Rules> Features => _features.Values;
+    /// <summary>An array, because the hooks of all features are called thousands of times a second.</summary>
+    public Rules[] Features { get; }
     public List<(Rule Rule, TimeSpan Interval)> Timed { get; } = [];
     public List<Rule> Daily { get; } = [];
 
@@ -87,7 +89,7 @@ sealed class Rule(Rules feature, MethodInfo method, Type? message = null)
 
     public static bool IsActor(Type? type) => type == typeof(Hero) || type == typeof(Account) || type == typeof(Session);
 
-    public string Name => $"{feature.GetType().Name}.{method.Name}";
+    public string Name { get; } = $"{feature.GetType().Name}.{method.Name}";
     public bool IsForHeroes => _actor == typeof(Hero);
 
     /// <summary>Who acts in this session. Refused if the rule isn't open to this session, or not yet.</summary>

@@ -191,6 +191,13 @@ public sealed class Store : IDisposable
 
     public void Commit()
     {
+        if (_touched.Count + _erased.Count > 0)
+            Save();
+        Forget();
+    }
+
+    void Save()
+    {
         _touched.RemoveWhere(document => _erased.Contains(document.Owner));
         var changes = _touched.Select(document => (document, json: document.Write())).Where(change => change.json != null).ToList();
         if (changes.Count + _erased.Count > 0)
@@ -200,7 +207,6 @@ public sealed class Store : IDisposable
                 _erased.ForEach(Erase);
             });
         changes.ForEach(change => change.document.Saved = change.json!);
-        Forget();
     }
 
     public void Rollback()
