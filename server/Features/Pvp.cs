@@ -138,7 +138,7 @@ sealed class Pvp : Rules
         var own = hero.Peek<HeroSheet>().NationId;
         return _nations
             .Where(nation => nation.Key != own && nation.Key != The<NationAlliances>().AllyOf(own))
-            .Any(nation => nation.Any(other => Place.IsAround(other, hero) && AreRivals(other, hero)));
+            .Any(nation => nation.Any(other => other.Place == hero.Place && Place.IsAround(other, hero) && AreRivals(other, hero)));
     }
 
     /// <summary>A hero who attacks a rival gives up its own protection. In arenas and wars it doesn't.</summary>
