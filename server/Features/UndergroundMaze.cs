@@ -11,13 +11,16 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
 {
     const float Tolerance = 3;
 
+    /// <summary>How many seconds inside a crash may cost. Saving each hero more often would stall a full server.</summary>
+    const int MostUnsaved = 10;
+
     readonly Dictionary<int, Floor> _floors = [];
 
     WPDUndergroundMaze Row => Data.Rows.undergroundMaze;
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.undergroundMazeDailyPlayTime = SecondsOf(hero);
 
-    public int SecondsOf(Hero hero) => hero.Peek<Visits>().Seconds.On(Today);
+    public int SecondsOf(Hero hero) => hero.Peek<Visits>().Seconds.On(Today) + hero.Moment<Way>().Unsaved.On(Today);
 
     // Entering and leaving
 
@@ -73,7 +76,11 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
     public override bool IsInside(Hero hero) =>
         hero.Place != null && hero.Place == _floors.GetValueOrDefault(hero.Moment<Way>().Floor)?.Place;
 
-    protected override void Note(Hero hero, Stay stay) => stay.Floor = IsInside(hero) ? hero.Moment<Way>().Floor : 0;
+    protected override void Note(Hero hero, Stay stay)
+    {
+        stay.Floor = IsInside(hero) ? hero.Moment<Way>().Floor : 0;
+        SaveTime(hero);
+    }
 
     protected override (int LocationId, int Parameter)? SceneOf(Hero hero, Stay stay) =>
         SecondsOf(hero) < Row.limitTime && !The<TaskConsignments>().IsGivenAway(hero, SampleWorld.TaskConsignmentFacts.Maze)
@@ -118,11 +125,22 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
     {
         if (!IsInside(hero))
             return;
-        hero.State<Visits>().Seconds.Add(Today);
-        if (SecondsOf(hero) < Row.limitTime)
-            return;
-        The<Revival>().HelpUp(hero);
-        Tell(hero, SendHome(hero).CopyTo(new SEBUndergroundMazeBanishedEventBody()));
+        hero.Moment<Way>().Unsaved.Add(Today);
+        if (SecondsOf(hero) >= Row.limitTime)
+        {
+            The<Revival>().HelpUp(hero);
+            Tell(hero, SendHome(hero).CopyTo(new SEBUndergroundMazeBanishedEventBody()));
+        }
+        else if (hero.Moment<Way>().Unsaved.Count >= MostUnsaved)
+            SaveTime(hero);
+    }
+
+    void SaveTime(Hero hero)
+    {
+        var (way, spent) = (hero.Moment<Way>(), hero.Moment<Way>().Unsaved);
+        Game.Store.OrElse(() => way.Unsaved = spent);
+        hero.State<Visits>().Seconds.Add(Today, spent.On(Today));
+        way.Unsaved = new();
     }
 
     // From floor to floor
@@ -229,6 +247,9 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
         public int Floor;
         public PDVector3 At;
         public float Yaw;
+
+        /// <summary>The seconds inside that aren't saved yet.</summary>
+        public DailyCount Unsaved = new();
     }
 
     public sealed class Stay : Server.Stay

@@ -63,6 +63,24 @@ public sealed class WhereaboutsTests : BraveWorld
         player.PlaceId = player.Ask<UndergroundMazeEnterResponseBody>(new UndergroundMazeEnterCommandBody()).placeInstanceId;
     }
 
+    [Fact]
+    public void A_crash_costs_only_the_last_seconds_of_the_time_in_the_maze_and_a_logout_none()
+    {
+        var player = Veteran("Ayla");
+        EnterMaze(player);
+        Pass(25);
+        var spent = Spent();
+        player = AfterCrash(player);
+        Assert.InRange(Spent(), spent - 10, spent);
+        Pass(5);
+        spent = Spent();
+        player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        Assert.InRange(spent, 20, 30);
+        Assert.Equal(spent, Spent());
+
+        int Spent() => Game.The<UndergroundMaze>().SecondsOf(Game.People.Heroes.Single());
+    }
+
     [Theory, InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]
     public void A_journey_just_before_a_crash_counts(bool isFromMaze, bool hasArrived)
     {
