@@ -100,6 +100,8 @@ public class CsPanelFishing : HudPanel
     /// </summary>
     void OnEventFishingBaitUse()
     {
+        if (IsInZone && Data.JoystickDragging)
+            return; // the player is leading the hero away, and can press the bait again
         if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
             FishOrGo();
         else
