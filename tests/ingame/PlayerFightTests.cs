@@ -588,13 +588,15 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(500, Hero.Hp);
         Hero.AttackByHit(blow, Time.Now, null, false, false);
         Assert.True(Hero.Dead && CsIngameData.Instance.MyHeroDead);
+        var killer = foe.Node.Name;
+        foe.Node.DestroyNow(); // it has nobody left to fight
         Assert.False(Press(1));
         Stick(0);
         Run(1);
         Hero.MoveByTouch(new(8, 0, 0), .3f, false);
         Run(1);
         Assert.Equal((EnState.Dead, "Dead"), (Hero.State, Hero.Node.Get<Animator>().State!.Name));
-        Assert.Equal([foe.Node.Name], deaths);
+        Assert.Equal([killer], deaths);
         Assert.Equal(default, Place);
 
         Stick(null);

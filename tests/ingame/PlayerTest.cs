@@ -13,7 +13,7 @@ public abstract class PlayerTest : UnitsTest
         Scene.Answers["IsContinent"] = Scene.Answers["IsDungeonStart"] = _ => true;
         Scene.Answers["GetInstanceId"] = a => ((Node)a[0]!).Find<CsMoveUnit>() is { } unit ? unit.InstanceId : 0L;
         Scene.Answers["GetCsMoveUnit"] = a => ((Node)a[0]!).Find<CsMoveUnit>();
-        Scene.Answers["GetName"] = a => a[0] is Node node ? node.Name : null;
+        Scene.Answers["GetName"] = a => a[0] is Node node && node != null ? node.Name : null;
         Scene.Answers["IsHeroStateIdle"] = _ => Hero!.IsStateIdle;
         Scene.Answers["IsHeroStateAttack"] = _ => Hero!.IsStateAttack;
         Scene.Answers["IsHeroStateNoJoyOfMove"] = _ => Hero!.IsStateNoJoyOfMove();

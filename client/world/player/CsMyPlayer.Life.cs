@@ -18,7 +18,7 @@ public partial class CsMyPlayer
     const float c_flPeace = 20;
 
     float m_flStruckByRival = float.MinValue;
-    Node? m_trKiller;
+    string? m_strKiller;
     DelayedCall? m_deathNotice;
     DelayedCall? m_fall;
 
@@ -105,7 +105,7 @@ public partial class CsMyPlayer
     {
         if (!HeroAbnormalEffectHit(nHp, trAttacker, nDamage, nHpDamage, alRemovedAbnormalStateEffects))
         {
-            m_trKiller = trAttacker;
+            m_strKiller = Ingame?.GetName(trAttacker);
             MyHeroDead();
         }
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
@@ -243,7 +243,7 @@ public partial class CsMyPlayer
     public void NetEventHeroDead(Node? trKiller, PDHitResult hitResult)
     {
         Log.Info("MyPlayer.NetEventHeroHit()");
-        m_trKiller = trKiller;
+        m_strKiller = Ingame?.GetName(trKiller); // it may be gone before he has fallen
         World.StayedInRing = hitResult.attacker is PDMonsterAttacker && Data.GetMonsterSkill(hitResult.skillId) is { SsStartDelay: > 0 };
         m_deathNotice?.Cancel();
         m_deathNotice = Invoke(MyHeroDead, c_flDeathNoticeDelay);
@@ -252,7 +252,7 @@ public partial class CsMyPlayer
     /// <summary>The hero has been healed and sent home, so ignore what is still to be shown of the last fight.</summary>
     public void NetEventSentHome()
     {
-        (m_flHpChangeTime, World.StayedInRing) = (Time.Now, false);
+        (m_flHpChangeTime, World.StayedInRing, m_strKiller) = (Time.Now, false, null);
         m_deathNotice?.Cancel();
     }
 
@@ -265,9 +265,9 @@ public partial class CsMyPlayer
             return;
         DropSkills();
         m_csHitSkillCast = null;
-        ToUI.OnEventHeroDead(Ingame?.GetName(m_trKiller));
+        ToUI.OnEventHeroDead(m_strKiller);
         ShowDeath();
-        m_trKiller = null;
+        m_strKiller = null;
     }
 
     static void ShowDeath()
@@ -286,7 +286,7 @@ public partial class CsMyPlayer
             ChangeState(EnState.Dead);
             return;
         }
-        World.StayedInRing = false;
+        (World.StayedInRing, m_strKiller) = (false, null);
         m_deathNotice?.Cancel(); // it belongs to the previous life
         m_fall?.Cancel();
         if (bEffect)
