@@ -111,6 +111,26 @@ public sealed class InteractionRoadTests : SceneTest
     }
 
     [Fact]
+    public void A_hero_who_mounts_before_his_work_begins_leaves_it()
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            hero.State<MainQuests.Story>().No = 3;
+            Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
+            hero.State<Mounts.Stable>().Equipped = Ids.Mount.Stag;
+        });
+        client.Walk(client.Do(() => CsGameData.Instance.MainQuestList.Find(quest => quest.MainQuestNo == 3)!.TargetPosition));
+        Until(() => client.Shown(Button) && client.Do(() => CsMyPlayer.Is(hero => hero.IsStateIdle)), 60);
+        Hit(client, Key.E);
+        Steps(3);
+        client.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
+        Until(() => client.Do(() => CsMyPlayer.Is(hero => hero.IsTransformationStateMount())));
+        Steps(60);
+        Assert.False(client.Shown(Gauge));
+        Assert.True(client.Do(() => CsMyPlayer.Is(hero => hero.IsTransformationStateMount() && hero.IsStateIdle)));
+    }
+
+    [Fact]
     public void A_well_stays_where_it_is_and_gives_water_again_later()
     {
         var quest = Data.mainQuests.First(quest => quest.targetContinentObjectId == Ids.Object.Waterhole);

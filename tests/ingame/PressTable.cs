@@ -101,6 +101,9 @@ public abstract class PressTable : QuestRoad
 
     readonly List<string> _told = [], _used = [];
 
+    /// <summary>The server still has to confirm the blow during which the player presses something.</summary>
+    bool _isBlowDue;
+
     /// <summary>Checks one row of the table, and reports all its faults together.</summary>
     /// <param name="quest">the main quest that the hero has accepted; the two after the third begin in the situation</param>
     protected void Check(string during, int quest, params string[] pressed)
@@ -119,7 +122,8 @@ public abstract class PressTable : QuestRoad
         Listen();
         if (pressed.Length == 0)
             pressed = IsAfterLogin(during) ? s_few : s_all;
-        Assert.Empty(string.Join('\n', pressed.Select(what => FaultOf(during, quest, what)).OfType<string>()));
+        var faults = string.Join('\n', pressed.Select(what => FaultOf(during, quest, what)).OfType<string>());
+        Assert.True(faults == "", faults);
         AssertNoErrors();
     }
 
@@ -153,10 +157,11 @@ public abstract class PressTable : QuestRoad
 
     string? FaultOf(string during, int quest, string pressed)
     {
-        const int soon = 10;
+        const int soon = 10, aWhile = 30;
         var (expected, why) = PressAnswers.Of(during, pressed);
         GoHome(during, quest);
         Bring(during);
+        _isBlowDue = during is "begins a blow" or "ends a blow" && _used.Count == 0;
         _told.Clear();
         _used.Clear();
         var happened = Press(pressed);
@@ -171,7 +176,7 @@ public abstract class PressTable : QuestRoad
             if (frame == soon) LetGo();
         }
         while (!happened() && frame++ < last);
-        var answer = frame <= last ? Answer.AtOnce : _told.Count > 0 ? Answer.Told : Answer.Nothing;
+        var answer = frame <= last && Lasts(happened, aWhile) ? Answer.AtOnce : _told.Count > 0 ? Answer.Told : Answer.Nothing;
         return answer == expected || answer == Answer.AtOnce && expected == Answer.WhenFree ? null
             : $"{pressed}, while the hero {during}: {answer} {string.Join(", ", _told)}, instead of {expected} {why}";
     }
@@ -227,6 +232,7 @@ public abstract class PressTable : QuestRoad
         Game.Run(() => Game.The<AbnormalStates>().LiftAll(MyHero));
         Settle();
         Clock.Pass(9); // the fight ends, and the herb grows again
+        Settle(); // he recovers before he is put home
         Put(s_home);
         Until(() => Ask(() =>
             Player is { IsStateIdle: true, BattleMode: false, SkillStatus.IsStatusNo: true }
@@ -349,6 +355,7 @@ public abstract class PressTable : QuestRoad
 
         void Strike(Key key, int frames)
         {
+            _used.Clear();
             Hit(key);
             Until(() => Ask(() => Player.SkillStatus.IsStatusAnim));
             Steps(frames);
@@ -417,7 +424,8 @@ public abstract class PressTable : QuestRoad
         bool IsAt(Vector3 at) => Vector3.Distance(Me.Position, at) < 2;
         bool IsMarked() => Ask(() => Player.HasMarkedEnemy);
         bool Works() => Ask(() => CsOffers.Instance.Work is CsOfferContinentObject);
-        bool Strikes() => _used.Contains("1") || Ask(() => Player.Form is CsTransformationMonster { IsAttack: true });
+        bool Strikes() => _used.Count(skill => skill == "1") > (_isBlowDue ? 1 : 0)
+            || Ask(() => Player.Form is CsTransformationMonster { IsAttack: true });
         bool Speaks(int npc) => Me.Shown("PanelDialog/Frame")
             && Ask(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text == CsGameData.Instance.GetNpcInfo(npc)!.Name);
     }

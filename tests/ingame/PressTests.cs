@@ -8,11 +8,13 @@ static class PressAnswers
     static readonly (string During, string Pressed, Answer Answer, string Why)[] s_answers =
     [
         ("begins a blow, ends a blow, dashes, hunts, fights for a quest", "mount, scroll", Answer.Told, "because of the fight"),
+        ("begins a blow", "key to attack", Answer.Nothing, "because it is too early to choose the next blow"),
         ("staggers, is stunned", "ground, person, distant name, herb, button to use, key to use, button to attack, map", Answer.WhenFree,
             "because he can't move yet"),
         ("staggers, is stunned", "key to attack, skill, great skill, mending skill, dazing skill, rank skill", Answer.Nothing,
             "because he can't strike, and afterwards the player may want something else"),
         ("runs by keys", "ground", Answer.Nothing, "because the player leads him, and may only have missed somebody with his click"),
+        ("works for a quest", "mount", Answer.Nothing, "because he gets off again at once to go on with his work"),
         ("mounts", "potion, scroll", Answer.Nothing, "because the server hasn't answered yet whether he may mount"),
         ("rides", "key to attack, skill, great skill", Answer.Nothing, "because the first press only lets him dismount"),
         ("drives", "herb, button to use, key to use", Answer.Told, "because he has to get off the cart for that"),

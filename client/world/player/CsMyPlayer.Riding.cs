@@ -65,6 +65,7 @@ public partial class CsMyPlayer
     {
         EndEntrance();
         ResetBattleMode();
+        Stop(m_corPlayInteraction); // or he would start working in the saddle
         if (IsAtWork)
             ChangeState(EnState.Idle);
     }
