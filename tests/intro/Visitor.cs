@@ -18,6 +18,7 @@ sealed class Visitor : IDisposable
         App = new(new()
         {
             Sources = [.. sources, new FolderSource(ContentFolder.Home)],
+            Library = Ingame.SceneTest.Library,
             DataFolder = folder,
             Translate = key => CsConfiguration.Instance.GetString(key),
             Log = line => { lock (Log) Log.Add(line.ToString()); },
