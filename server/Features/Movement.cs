@@ -64,8 +64,8 @@ sealed class Movement : Rules
         if (isEnd)
             gait.Late = null;
         (gait.Step, gait.SteppedAt) = ((to.x - hero.Position.x, to.z - hero.Position.z), Now);
-        (hero.Position, hero.RotationY, gait.IsNews) = (to, move.rotationY, true);
-        Tell(Place.Watchers(hero), Seen(hero));
+        (hero.Position, hero.RotationY, gait.Told) = (to, move.rotationY, [.. Place.Watchers(hero)]);
+        Tell(gait.Told, Seen(hero));
         LookAround(hero);
     }
 
@@ -136,10 +136,10 @@ sealed class Movement : Rules
     [Every(2)]
     void TellTheRest(Hero hero)
     {
-        if (!hero.Moment<Gait>().IsNews)
+        if (hero.Moment<Gait>().Told is not { } told)
             return;
-        hero.Moment<Gait>().IsNews = false;
-        Tell(InView(hero).Except(Place.Watchers(hero)), Seen(hero));
+        hero.Moment<Gait>().Told = null;
+        Tell(InView(hero).Except(told), Seen(hero));
     }
 
     Body Seen(Hero hero) => The<Carts>().CartOf(hero) is { IsDriven: true } cart
@@ -234,7 +234,7 @@ sealed class Movement : Rules
         /// </summary>
         public (PDVector3 From, DateTimeOffset? HeardAt)? Left;
 
-        /// <summary>The hero has moved, and not everybody who sees it has been told.</summary>
-        public bool IsNews;
+        /// <summary>Who has been told of its last step. Null once everybody who sees the hero has been.</summary>
+        public Hero[]? Told;
     }
 }

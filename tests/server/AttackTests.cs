@@ -304,6 +304,15 @@ namespace Tests.Server
             players[39].Walk(new(0, 0, 1));
             players[30].Walk(new(30, 0, 2));
             Assert.Equal([players[39].HeroId], players[0].Heard<SEBHeroMoveEventBody>().Select(move => move.heroId).Distinct());
+
+            // Whoever stops just before he is among the nearest is seen where he has stopped.
+            players[35].Walk(new(35, 0, 5));
+            foreach (var player in players[1..7])
+                player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+            Pass(3);
+            Assert.Equal([5], players[0].Heard<SEBHeroMoveEventBody>().Where(Is35).Select(move => move.position.z));
+
+            bool Is35(SEBHeroMoveEventBody move) => move.heroId == players[35].HeroId;
         }
     }
 }
