@@ -168,10 +168,10 @@ public sealed class Game : IDisposable
     /// </summary>
     public void Step()
     {
-        var turn = Clock.GetTimestamp();
         _schedule.BeginDay();
         // Questions that come in meanwhile wait until the players have been served, and so do those that would take longer than one
         // player's turn.
+        var turn = Clock.GetTimestamp();
         for (
             var asked = _asked.Count;
             asked > 0 && Clock.GetElapsedTime(turn) < Session.LongestTurn && _asked.TryDequeue(out var question);

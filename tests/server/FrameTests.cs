@@ -118,6 +118,13 @@ public sealed class FrameTests : Table
         Clock.Pass(1);
         ayla.Ask<TestResponseBody>(new TestCommandBody { no = Lamps.Slow }); // the rules may take as long as the players did
         Assert.Equal(2, cleaned.Count);
+
+        cleaned.Clear();
+        Game.The<Lamps>().Wake = _ => Clock.Pass(.03);
+        Clock.Pass(1);
+        Clock.Correct(12 * 3600);
+        Game.Step(); // players have waited long enough while the day began
+        Assert.Single(cleaned);
     }
 
     [Fact]
