@@ -20,7 +20,7 @@ public class CsPlayTheme : IAutoPlay
     /// <summary>The player talks to somebody or looks at what they have to offer. The hero doesn't walk away meanwhile.</summary>
     protected static bool IsWithSomebody => CsPanelToast.IsTalking || Popup.IsOpenHere;
 
-    /// <summary>A conversation waits until the player has closed the open page or the chat.</summary>
+    /// <summary>A conversation waits until the player has closed the open page or the chat, or answered a question.</summary>
     protected static void TellWhyHeWaits() =>
         CsGameEventUIToUI.Instance.OnEventToastMessageWhile(
             CsConfiguration.Instance.GetString("A12_TXT_WAITS"),

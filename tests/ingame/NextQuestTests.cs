@@ -61,6 +61,7 @@ public sealed class NextQuestTests : SceneTest
             Steps(1);
         }
     }
+
     /// <summary>A question would cover the next talk, and that would hold back a hero who follows the call.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void An_NPC_has_more_to_say_once_the_player_has_answered_a_call(bool follows)

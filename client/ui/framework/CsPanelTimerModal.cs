@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Questions from other players: one dialog for each kind, side by side, most with a countdown. The code that opened a dialog also closes
-/// it when it is answered or has expired.
+/// Questions from other players: one dialog for each kind, one below the other, most with a countdown. The code that opened a dialog also
+/// closes it when it is answered or has expired.
 /// </summary>
 public class CsPanelTimerModal : CsUIView
 {
