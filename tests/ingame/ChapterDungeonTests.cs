@@ -101,7 +101,7 @@ public sealed class ChapterDungeonTests : DungeonTest
         BeginChapter(1);
         Until(() => Me.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeonStep != null));
         foreach (var dungeon in Data.mainQuestDungeons)
-            dungeon.startDelayTime = 5;
+            dungeon.startDelayTime = 20;
         Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         var next = ChapterQuest(2).mainQuestNo;

@@ -181,7 +181,7 @@ public sealed class LostConnectionTests : BusyHero
     {
         Begin(level: 20);
         Join(Me.Token).LogIn();
-        Steps(5);
+        Settle(5);
         Clock.Pass(60);
         Steps(5);
         Assert.Equal(

@@ -160,10 +160,12 @@ public sealed class PvpRoadTests : SceneTest
         var ayla = Put("Ayla", 1, 16, s_scarabs, hero => hero.State<MainQuests.Story>().No = 12);
         var rival = Put("Brom", 2, 16, s_scarabs + new Vector3(3, 0, 0));
         Until(() => ayla.Sees(rival)?.Node.Tag == "EnemyHero");
+        Game.Run(() => HeroOf(rival).Sheet.Hp = 100_000); // her blows also strike him when monsters stand beside him
         Steps(frames);
         ayla.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => Progress() >= 3, seconds: 120);
         rival.Tap(AutoBattle);
+        Until(() => IsPreyUnhurt() && ayla.Do(() => CsMyPlayer.IsAttacker(ayla.Sees(rival)!.Node)));
         Until(() => IsPreyUnhurt() && ayla.Do(() => Player.IsTargetEnemy && Player.Target!.Tag == "EnemyHero"), seconds: 4);
         Game.Run(() => HeroOf(rival).Sheet.Hp = 1);
         Until(() => IsDead(rival));

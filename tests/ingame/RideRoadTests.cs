@@ -802,6 +802,8 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.None);
         client.Walk(Portal(client));
         Steps(300);
+        client.Do(() => Me(client).ChangeState(EnState.Idle));
+        Settle(10);
         Assert.InRange(Vector3.Distance(CsMrvnSession.Translate(hero.Position), client.Position), 0, 3);
 
         client.Do(() =>
