@@ -219,9 +219,10 @@ sealed class Carts : Rules
         (yard.ContinentId, yard.NationId, yard.Position, yard.RotationY) = (continentId, nationId, position, rotationY);
     }
 
+    /// <summary>A driver who gets off drives on until his client has heard of it.</summary>
     void CartMove(Hero hero, CEBCartMoveEventBody move)
     {
-        if (IsDriving(hero))
+        if (CartOf(hero) != null)
             The<Movement>()
                 .Move(
                     hero,
@@ -237,7 +238,17 @@ sealed class Carts : Rules
 
     // The cart's moves tell others all they need to know.
     void CartMoveStart(Hero hero) { }
-    void CartMoveEnd(Hero hero) { }
+
+    /// <summary>On a bad line, a driver has got off far from where he wanted to. His cart is there, too, or he couldn't get on again.</summary>
+    void CartMoveEnd(Hero hero)
+    {
+        if (CartOf(hero) is not { IsDriven: false, Place: { } place } cart || place != hero.Place
+            || cart.Position.DistanceTo(hero.Position) <= Tolerance)
+            return;
+        Remember(hero, place.ContinentId, place.NationId, hero.Position, hero.RotationY);
+        (cart.Position, cart.RotationY) = (hero.Position, hero.RotationY);
+        ShowAnew(cart);
+    }
 
     CartAccelerateResponseBody CartAccelerate(Hero hero)
     {

@@ -99,6 +99,7 @@ public sealed class RideRoadTests : SceneTest
         client.Do(() => Me(client).NetEventBattleModeEnd());
         client.Walk(Portal(client));
         Until(() => Form(client) == EnTransformationState.Mount && Seen(friend, client) == EnTransformationState.Mount);
+        client.Do(() => Me(client).ChangeState(EnState.Idle)); // before he gets to the portal
         Assert.Equal("stag", client.Do(() => Saddle(client).Name));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
         Until(() =>
@@ -175,7 +176,7 @@ public sealed class RideRoadTests : SceneTest
         {
             Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
             Game.The<Inventory>().Give(hero, Ids.Item.SmallPotion, 1, owned: true, 0);
-            hero.Sheet.Hp -= 100;
+            hero.Sheet.Hp = hero.Sheet.Hp / 10 * 7;
         });
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
         Until(() => client.Shown(toggle));
@@ -361,7 +362,7 @@ public sealed class RideRoadTests : SceneTest
         Hit(client, Key.C);
         Until(() => Form(client) == EnTransformationState.Cart);
         client.Do(() => CsCartManager.Instance.SendCartGetOff());
-        Steps(60);
+        Settle(60);
         Assert.Equal((EnTransformationState.None, EnTransformationState.None), (Form(client), Seen(friend, client)));
         client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
         Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
@@ -511,6 +512,7 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.None && Seen(robber, client) == EnTransformationState.None);
         Until(() => IsWhole(client) && IsWhole(robber)); // it stands there again, for everybody
         Until(() => !client.Do(() => Me(client).BattleMode));
+        Settle();
         client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
         Until(() => Form(client) == EnTransformationState.Cart && Seen(robber, client) == EnTransformationState.Cart);
         Well(client, robber);
@@ -534,7 +536,7 @@ public sealed class RideRoadTests : SceneTest
         else
             client.Do(() => CsCartManager.Instance.SendCartGetOff());
         Until(() => Form(client) == EnTransformationState.None);
-        Steps(60);
+        Settle(60);
         Assert.InRange(Vector3.Distance(left, client.Do(() => Cart.Node.Position)), 0, .3f);
         Assert.InRange(Vector3.Distance(left, client.Position), 1, 2);
         Assert.InRange(Vector3.Distance(client.Position, new(hero.Position.x, hero.Position.y, hero.Position.z)), 0, .3f);
@@ -544,6 +546,24 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Vector3.Distance(client.Position, left) > 6 && !client.Do(() => Me(client).BattleMode));
         client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, Cart.Node, false));
         Until(() => Form(client) == EnTransformationState.Cart);
+        Well(client, friend);
+    }
+
+    [Fact]
+    public void A_driver_who_gets_off_on_a_bad_line_finds_his_cart_where_he_has_got_off()
+    {
+        var (client, friend) = (Play("Ayla"), Play("Brom"));
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
+        Steps(30);
+        Burst = 60;
+        client.Do(() => CsCartManager.Instance.SendCartGetOff());
+        Until(() => Form(client) == EnTransformationState.None);
+        Settle(30);
+        Assert.InRange(Vector3.Distance(client.Position, client.Do(() => Cart.Node.Position)), 0, 3);
+        Assert.InRange(Vector3.Distance(client.Position, friend.Do(() => Cart.Node.Position)), 0, 3);
+        client.Do(() => CsCartManager.Instance.SendCartGetOn(Cart.InstanceId));
+        Until(() => Form(client) == EnTransformationState.Cart && Seen(friend, client) == EnTransformationState.Cart);
         Well(client, friend);
     }
 
@@ -809,7 +829,7 @@ public sealed class RideRoadTests : SceneTest
         client.Do(() =>
             CsCommandEventManager.Instance.SendItemUse(client.Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll)!.Index, 1)
         );
-        Until(() => client.Hero.MaxHp == own && client.Shown("PanelSkill/ButtonCommonSkill1"), seconds: 2);
+        Until(() => client.Hero.MaxHp == own && client.Shown("PanelSkill/ButtonCommonSkill1"));
         Assert.Equal(EnState.ReturnScroll, Me(client).State);
         Well(client);
     }
