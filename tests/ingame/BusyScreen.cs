@@ -100,7 +100,7 @@ public abstract class BusyScreen : SceneTest
             Game.The<MainGears>().Give(hero, 1101, owned: true, 0);
         });
         Me.Do(() => CsCommandEventManager.Instance.SendPartyCreate());
-        Steps(60);
+        Settle(60);
     }
 
     /// <summary>A row of the table: everything comes up while one thing is open. Reports all faults together.</summary>

@@ -34,6 +34,7 @@ public sealed class ChapterDungeonTests : DungeonTest
     {
         SetOutForChapter();
         Assert.Null(Hero.Place);
+        Until(() => Me.Do(() => CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.MainQuest));
         Lag = lag;
         Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Steps(600);

@@ -75,6 +75,7 @@ public sealed class DungeonDefeatTests : DungeonTest
     /// <summary>A little time passes, in which nothing happens to the hero.</summary>
     bool HasPassed()
     {
+        Burst = 1; // or the line would be silent for too long
         Clock.Pass(10 * Frame);
         return IsUnhurt();
     }

@@ -92,7 +92,7 @@ public abstract class DungeonTest : SceneTest
     {
         Me = Play("Ayla");
         Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(SampleWorld.Ids.Mount.SnowStag));
-        Steps(40);
+        Settle(40);
         _screen = Me.Screen;
         Me.Do(() =>
         {

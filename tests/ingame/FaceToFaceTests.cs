@@ -60,6 +60,7 @@ public sealed class FaceToFaceTests : SceneTest
             var (hero, npc) = _me.Do(() => (Off(Player.Node, Npc(npcId).Node), Off(Npc(npcId).Node, Player.Node)));
             Assert.True(hero < 5 && npc < 5, $"the hero looks {hero:0} degrees past the NPC, who looks {npc:0} past the hero");
         }
+        Settle();
         var believed = Game.Run(() => Game.People.Hero(_me.HeroId)!.RotationY);
         Assert.InRange(MathF.Abs(Pose.Between(believed, _me.Do(() => Player.Node.Angles.Y))), 0, 5);
         Assert.Empty(_me.Errors);

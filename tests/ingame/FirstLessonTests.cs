@@ -200,7 +200,7 @@ public sealed class FirstLessonTests : SceneTest
         {
             foreach (var other in hero.Place.Monsters.Values.Where(other => other != slime).ToList()) // a blow could hit them, too
                 Game.The<global::Server.Monsters>().Remove(other);
-            Game.The<global::Server.Monsters>().Hurt(slime, hero, 1);
+            Game.The<global::Server.Monsters>().Hurt(slime, hero, slime.Hp - 1); // it falls before the others are back
         });
         Until(() => ayla.Do(() => Scenes.GetNode("PopupTutorial").Rect.Alpha) == 0);
         Assert.False(ayla.Do(() => CsGameEventToIngame.Instance.IsTutorialShowing));

@@ -33,7 +33,7 @@ public sealed class LostConnectionTests : BusyHero
     {
         Begin(level: 30, (SupplySupportFacts.Order, 1), (Ids.Item.Bait, 1), (Ids.Item.ReturnScroll, 1));
         Me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.SnowStag));
-        Steps(40);
+        Settle(40);
         var before = Screen();
         Do(work);
         Steps(10);

@@ -101,7 +101,7 @@ public sealed class PlayerRoadTests : SceneTest
             client.App.Input.KeyUp(Key.Digit1);
             Steps(letsGo ? 3 : 0);
             if (letsGo) client.App.Input.KeyDown(Key.Space);
-            Until(() => casts.Exists(cast => cast.skillId == 2), seconds: 2);
+            Until(() => casts.Exists(cast => cast.skillId == 2), seconds: 2 + 2 * Burst * Frame);
             casts.Clear();
         }
     }
@@ -162,7 +162,7 @@ public sealed class PlayerRoadTests : SceneTest
                 client.App.Input.KeyDown(Key.Space);
             else if (attack == Attack.Clicked)
                 client.Tap("PanelSkill/ButtonSkill0");
-            for (var left = 3 / Frame; left > 0 && !used.Contains(skill); left--)
+            for (var left = 3 / Frame + 2 * Burst; left > 0 && !used.Contains(skill); left--)
                 Steps(1);
             client.App.Input.KeyUp(Key.Space);
             client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.None));

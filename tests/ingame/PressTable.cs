@@ -251,14 +251,14 @@ public abstract class PressTable : QuestRoad
         Game.Run(() =>
         {
             Game.The<Movement>().Put(MyHero, new(at.X, at.Y, at.Z), 0);
-            MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero) / 10 * 9;
+            MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero) / 10 * 7;
             Game.The<Battle>().GainLak(MyHero, 1);
         });
         Me.Do(() =>
         {
             Player.Node.Get<Agent>().Warp(at);
             Player.ChangeEulerAngles(0);
-            Me.Hero.Hp = Me.Hero.MaxHp / 10 * 9;
+            Me.Hero.Hp = Me.Hero.MaxHp / 10 * 7;
         });
     }
 

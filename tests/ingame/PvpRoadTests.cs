@@ -54,7 +54,7 @@ public sealed class PvpRoadTests : SceneTest
 
         // The victor is still hunting, but a hero who gets up has a moment to leave.
         fallen.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
-        Until(() => !IsDead(fallen));
+        Until(() => HeroOf(fallen).Sheet.Hp > 0);
         Steps(120);
         Assert.Equal(HeroOf(fallen).Sheet.Hp, Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(fallen))));
         Until(() => IsDead(fallen), seconds: 90);

@@ -14,6 +14,7 @@ public sealed class SceneRoadTests : SceneTest
     [Fact]
     public void A_hero_is_in_the_village_within_five_seconds()
     {
+        Burst = 1; // a bad line may take longer
         var client = Arrive("Ayla");
         var seconds = Until(() => client.Stands);
         Assert.InRange(seconds, 0, 5);
@@ -47,7 +48,10 @@ public sealed class SceneRoadTests : SceneTest
             )
         );
         client.Walk(portal.Position);
-        Until(() => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge" && CsIngameData.Instance.ActiveScene));
+        Until(
+            () => client.Do(() => CsIngameData.Instance.Scene?.Node.Name == "Area3_PalmirGorge" && CsIngameData.Instance.ActiveScene),
+            seconds: 40
+        );
         Assert.Equal(["", "MainUI", "Area3_PalmirGorge"], client.Do(() => Scenes.All.Select(scene => scene.Name).Prepend("").Distinct()));
         Until(() => client.Children("Monster").Length > 0);
         Calm(client);

@@ -162,8 +162,9 @@ public abstract class SceneTest : Table
         {
             Assert.True(
                 passed < seconds,
-                $"Nothing happens with LAG={Lag}. "
+                $"Nothing happens with LAG={Lag} BURST={Burst}. "
                     + string.Join("\n", _clients.SelectMany(client => client.Log).Where(line => line.Level >= LogLevel.Warning).Take(20))
+                    + string.Join("\n", Log.TakeLast(5))
             );
             Steps(1, frame);
         }

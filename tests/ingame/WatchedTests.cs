@@ -44,6 +44,7 @@ public sealed class WatchedTests : SceneTest
     [InlineData(0, null)]
     public void A_friend_sees_the_hero_begin_give_up_and_finish(int npcId, string? find)
     {
+        Burst = 1; // on a bad line, the work may be over before the server hears that he gives up
         var (continentId, x, y, z) = npcId == 0
             ? (Data.trueHeroQuestSteps[0].targetContinentId, 0, 1, -9)
             : Data.npcs.Where(npc => npc.npcId == npcId).Select(npc => (npc.continentId, npc.xPosition, npc.yPosition, npc.zPosition)).Single();
