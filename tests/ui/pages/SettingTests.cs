@@ -30,6 +30,8 @@ public sealed class SettingTests : PageTest
         Choose("BattleSetting", "CombatRange", 0);
         Choose("BattleSetting", "ItemGet", 2);
         Choose("BattleSetting", "AutoSkill", 3);
+        Choose("BattleSetting", "AutoSkill", 5);
+        Assert.Equal([2, 4, 5], new[] { 2, 3, 4, 5 }.Where(skill => IsOn("BattleSetting", "AutoSkill", skill)));
         Assert.Equal(
             (0, 0, 3),
             Me.Do(() =>
