@@ -65,6 +65,7 @@ public partial class CsPlayThemeMoveMove
                 m_csPlayer!.SetAutoPlay(null);
                 return false;
             }
+            vtPosition = m_csPlayer!.EndOfWay(vtPosition);
         }
         return Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition, nPortalId: nPortalId);
     }

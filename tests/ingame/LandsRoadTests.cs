@@ -88,6 +88,20 @@ public sealed class LandsRoadTests : SceneTest
         Until(() => Vector3.Distance(client.Position with { Y = 0 }, new(-7, 0, -35)) < 3, 60);
     }
 
+    [Fact]
+    public void A_point_in_the_river_on_the_map_leads_to_the_water()
+    {
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (Ids.Continent.Brookhollow, hero.Sheet.NationId);
+            hero.Sheet.Position = new(39, 1, -26);
+        });
+        var nation = client.Hero.Nation!.NationId;
+        Assert.True(client.Do(() => CsGameEventToIngame.Instance.OnEventMapMove(Ids.Continent.Brookhollow, nation, new(30, 100, -41), 0)));
+        Until(() => client.Do(() => !CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying), 30);
+        Assert.InRange(Vector3.Distance(client.Position with { Y = 0 }, new(30, 0, -41)), 2, 8);
+    }
+
     /// <summary>The bridge is 40 m away.</summary>
     [Fact]
     public void A_click_across_the_river_sends_the_hero_to_the_water()

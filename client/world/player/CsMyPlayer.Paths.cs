@@ -336,6 +336,9 @@ public partial class CsMyPlayer
     public int NavMeshCornerCount(Vector3 vtPos) =>
         IsAgentReady && m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.None ? m_listCorner.Count : 0;
 
+    /// <summary>Where the way to a position ends. In front of a river or a rock, that is its edge.</summary>
+    public Vector3 EndOfWay(Vector3 vtPos) => NavMeshCornerCount(vtPos) > 0 ? m_listCorner[^1] : vtPos;
+
     public bool IsNavMeshCornerCountIn(Vector3 vtPos, int nCount) => nCount >= NavMeshCornerCount(vtPos);
 
     /// <summary>Whether the way is straight and free.</summary>
