@@ -270,7 +270,9 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using (var named = new Visitor(Client, _server.GateUrl))
         {
             named.EnterLobby(firstVisit: false);
-            FillIn(named, "ButtonLogin", "Ayla_Light", "lantern-7");
+            FillIn(named, "ButtonLogin", "Ayla_Light", "");
+            named.Answer();
+            EnterPassword(named, "lantern-7");
             Assert.Equal("This account is yours now. Use it to play on any computer.", named.Answer());
             Assert.True(named.Intro.IsOfficialBoundAccount());
             Assert.Null(Scenes.FindNode("PopupLogin/ButtonGuest"));

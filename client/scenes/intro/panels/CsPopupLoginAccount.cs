@@ -73,16 +73,19 @@ public class CsPopupLoginAccount : CsIntroView
         (m_inputAccount.Text, m_inputPassword.Text) = (strAccount, "");
         BindButton(m_buttonNo, m_intro.OnClickClosePopupLoginAccount);
         BindButton(m_buttonOk, OnClickOk);
-        // The first empty field has the focus; the enter key moves on.
-        Ui.Selected = (strAccount == "" ? m_inputAccount : m_inputPassword).Node;
+        SelectField();
+        // The enter key moves on.
         m_inputAccount.Submitted.Set(_ => Ui.Selected = m_inputPassword.Node);
         m_inputPassword.Submitted.Set(_ => OnClickOk());
     }
+
+    void SelectField() => Ui.Selected = (m_inputAccount.Text == "" ? m_inputAccount : m_inputPassword).Node;
 
     void OnClickOk()
     {
         if (m_intro == null)
             return;
+        SelectField(); // for the player who reads what is wrong and types on
         if (m_bBindMode)
             m_intro.OnClickBindAccount(m_inputAccount.Text, m_inputPassword.Text);
         else
