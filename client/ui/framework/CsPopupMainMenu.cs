@@ -45,20 +45,8 @@ public class CsPopupMainMenu : Page
         UI.SetText(node.Get("Text"), csMenu.Name, bStringIsKey: false);
         var button = node.Get<Button>();
         Bind(button, () => OnClickMenu((EnMenuId)csMenu.MenuId));
-        node.Add<PointerEvents>().Clicked.Add(_ => TellWhenItOpens(button, csMenu));
+        button.Refused = () => CsUIData.TellWhenItOpens(csMenu.RequiredHeroLevel, csMenu.RequiredMainQuestNo);
         return button;
-    }
-
-    // A greyed-out button ignores clicks, but the player should learn when it unlocks.
-    static void TellWhenItOpens(Button button, CsMenu csMenu)
-    {
-        if (!button.Interactable)
-            Hub.OnEventToastMessage(
-                EnToastType.Normal,
-                MyHero.Level < csMenu.RequiredHeroLevel ? Text("PUBLIC_REQ_LEVEL", csMenu.RequiredHeroLevel)
-                : Data.GetMainQuest(csMenu.RequiredMainQuestNo) is { } quest ? Text("PUBLIC_REQ_QUEST", quest.Title)
-                : Text("PUBLIC_REQ_LATER")
-        );
     }
 
     void OnClickMenu(EnMenuId enMenuId)

@@ -64,7 +64,7 @@ public partial class CsUIData
             (arrow.Sprite, arrow.Color) = lDifference > 0 ? (m_spriteUpArrow, ColorGreen) : (m_spriteDownArrow, ColorRed);
     }
 
-    static string Text(string strKey, int nValue) => CsConfiguration.Instance.GetString(strKey, nValue);
+    static string Text(string strKey, params ReadOnlySpan<object?> values) => CsConfiguration.Instance.GetString(strKey, values);
 
     // Items
 
