@@ -23,8 +23,10 @@ public class CsPanelTip : CsUIView
     {
         var tip = Input.Tip;
         var bTip = tip != null && tip.Text != "";
-        Follow(bTip ? tip!.Node : Input.Pointed);
-        var bShow = m_trPointed != null && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
+        // Whoever presses something that is locked learns the reason afterwards.
+        if (!Input.IsDown)
+            Follow(bTip ? tip!.Node : Input.Pointed);
+        var bShow = m_trPointed != null && !Input.IsDown && Time.Real - m_flSince is > c_flRest and < c_flRead && !CsPanelFade.IsDark;
         var strText = !bShow ? null
             : !bTip ? In(m_trPointed!.Find<Image>()?.Sprite)?.Name
             : tip!.Key is { } strKey ? $"{tip.Text}  ({strKey})" : tip.Text;

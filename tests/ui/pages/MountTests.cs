@@ -48,6 +48,13 @@ public sealed class MountTests : PageTest
         Assert.Equal("", Told(Grow + "ButtonLevelUp"));
         Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.MountFeed)!, true));
         Assert.Equal($"Still needed: {feed} x 1", Told(Grow + "ButtonLevelUp"));
+        var mouse = Me.Do(() => Input.Position);
+        Me.App.Input.Press(mouse.X, mouse.Y);
+        Steps(2);
+        Assert.False(Me.Shown("PanelTip/Tip"));
+        Me.App.Input.Release(mouse.X, mouse.Y);
+        Steps(2);
+        Assert.True(Me.Shown("PanelTip/Tip"));
         Me.App.Input.KeyDown(Key.Escape);
         Me.App.Input.KeyUp(Key.Escape);
         Steps(20);
