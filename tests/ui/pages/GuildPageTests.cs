@@ -73,6 +73,31 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
+    public void A_search_finds_a_guild_that_a_friend_has_founded_since_the_page_was_opened()
+    {
+        const string row = Apply + "Scroll View/Viewport/Content/SimpleGuildItem0", none = "No guild has this name.";
+        var heard = new List<string>();
+        Me.Do(() => Hub.EventToastMessage += (_, text) => heard.Add(text));
+        Press(Me);
+        Until(() => Me.Shown(Apply + "TextNoGuild"));
+        Play("Bo").Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Settle(9);
+        Search("Beacon");
+        Assert.Equal("Beacon", Read(row + "/TextGuildName"));
+        Assert.Empty(heard);
+        Search("Candle");
+        Assert.Equal([none], heard);
+        Assert.True(Me.Shown(row));
+
+        void Search(string name)
+        {
+            Me.Do(() => Scenes.GetNode(Apply + "InputFieldSearch").Get<TextField>().Text = name);
+            Tap(Apply + "ButtonSearch");
+            Settle(9);
+        }
+    }
+
+    [Fact]
     public void A_guild_that_refuses_an_application_does_not_stand_in_the_way_of_the_others()
     {
         const string row = Apply + "Scroll View/Viewport/Content/SimpleGuildItem";
