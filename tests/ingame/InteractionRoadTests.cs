@@ -15,6 +15,29 @@ public sealed class InteractionRoadTests : SceneTest
         client.App.Input.KeyUp(key);
     }
 
+    /// <summary>The nearest point to the middle of a well may be on its other side.</summary>
+    [Fact]
+    public void Others_see_a_hero_draw_water_where_she_stands()
+    {
+        const int drink = 37;
+        var (ayla, bo) = (At("Ayla", 2, 32), At("Bo", -9, 46));
+        ayla.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, drink, false));
+        for (var well = 0; well < 3; well++)
+        {
+            Until(() => IsSeenAtWork());
+            Steps(45);
+            Assert.InRange(Vector3.Distance(ayla.Position, bo.Do(() => bo.Sees(ayla)!.Node.Position)), 0, .7f);
+            Until(() => !IsSeenAtWork());
+        }
+
+        bool IsSeenAtWork() => bo.Sees(ayla)?.State == CsHero.EnState.Interaction;
+        SceneClient At(string name, float x, float z) => Play(name, equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (30, Ids.Continent.Cinder, new(x, 0, z));
+            hero.State<SubQuests.Book>().Quests[drink] = new() { questId = drink };
+        });
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void A_herb_is_picked_with_the_button_next_to_the_attack(bool strikes)
     {

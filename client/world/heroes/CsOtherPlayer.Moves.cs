@@ -65,6 +65,8 @@ public partial class CsOtherPlayer
     {
         if (IsAtGoal)
         {
+            if (m_bAfterInteraction)
+                ClearPath(); // which leads to the middle of the object, perhaps around it
             if (FindSkillCast() != null)
                 PlayNextSkill();
             else if (IsWaitOver(c_nFramesAtGoal))
