@@ -116,6 +116,7 @@ sealed class Carts : Rules
     /// </summary>
     public override void Arrived(Hero hero, Place place)
     {
+        EndDrive(hero);
         if (CartOf(hero) is not { IsDriven: true } cart)
             return;
         if (place.IsContinent && cart.Place is null)
@@ -197,7 +198,14 @@ sealed class Carts : Rules
         SlowDown(cart);
         var yard = cart.Owner.Peek<Yard>();
         (cart.IsDriven, cart.Position, cart.RotationY) = (false, yard.Position, yard.RotationY);
+        cart.Owner.Moment<Own>().DrivesOnUntil = Now + Session.LongestSilence;
     }
+
+    /// <summary>The hero does something for which his client must know that he is off the cart.</summary>
+    public void EndDrive(Hero hero) => hero.Moment<Own>().DrivesOnUntil = default;
+
+    /// <summary>A driver who gets off drives on until his client has heard of it.</summary>
+    bool DrivesOn(Hero hero) => hero.Moment<Own>().DrivesOnUntil > Now;
 
     /// <summary>Saves the place of a cart that is being driven.</summary>
     public void Remember(Hero hero)
@@ -219,12 +227,11 @@ sealed class Carts : Rules
         (yard.ContinentId, yard.NationId, yard.Position, yard.RotationY) = (continentId, nationId, position, rotationY);
     }
 
-    /// <summary>A driver who gets off drives on until his client has heard of it.</summary>
     void CartMove(Hero hero, CEBCartMoveEventBody move)
     {
-        if (CartOf(hero) != null)
+        if (IsDriving(hero) || DrivesOn(hero))
             The<Movement>()
-                .Move(
+                .Follow(
                     hero,
                     new()
                     {
@@ -242,7 +249,7 @@ sealed class Carts : Rules
     /// <summary>On a bad line, a driver has got off far from where he wanted to. His cart is there, too, or he couldn't get on again.</summary>
     void CartMoveEnd(Hero hero)
     {
-        if (CartOf(hero) is not { IsDriven: false, Place: { } place } cart || place != hero.Place
+        if (!DrivesOn(hero) || CartOf(hero) is not { IsDriven: false, Place: { } place } cart || place != hero.Place
             || cart.Position.DistanceTo(hero.Position) <= Tolerance)
             return;
         Remember(hero, place.ContinentId, place.NationId, hero.Position, hero.RotationY);
@@ -356,5 +363,6 @@ sealed class Carts : Rules
     sealed class Own
     {
         public Cart? Cart;
+        public DateTimeOffset DrivesOnUntil;
     }
 }

@@ -71,6 +71,7 @@ sealed partial class Mounts : Rules
         Require(hero.Sheet.Hp > 0 && !The<Battle>().HasFoe(hero), 103);
         Require(!The<Carts>().IsDriving(hero) && !The<Transformations>().HasOne(hero), 102);
         TimedWork.BreakOff(hero); // not only when its client hears the answer: a scroll might have led it home by then
+        The<Carts>().EndDrive(hero);
         hero.Moment<Ride>().IsRiding = true;
         ShowRide(hero, mount);
     }

@@ -25,7 +25,15 @@ sealed class Movement : Rules
     /// <summary>How long it takes a client to stage a scene, and the server to hear where the hero stands afterwards.</summary>
     static readonly TimeSpan s_longestScene = TimeSpan.FromSeconds(10);
 
-    public void Move(Hero hero, CEBMoveEventBody move)
+    void Move(Hero hero, CEBMoveEventBody move)
+    {
+        if (move.heroId == hero.Id)
+            The<Carts>().EndDrive(hero);
+        Follow(hero, move);
+    }
+
+    /// <summary>Moves a hero, or a copy that it leads, to where its client shows it.</summary>
+    public void Follow(Hero hero, CEBMoveEventBody move)
     {
         if (!Continents.IsHere(hero, move.placeInstanceId) || !move.position.IsFinite() || !float.IsFinite(move.rotationY))
             return;

@@ -20,7 +20,7 @@ public sealed class Session
     const int MostNews = 500;
 
     /// <summary>A live client sends a ping every few seconds, but none while it loads a scene.</summary>
-    static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
+    internal static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
 
     /// <summary>
     /// How long a connection may stay without a login. Clients log in as soon as they are connected, and disconnect when told that their

@@ -119,6 +119,38 @@ public sealed class RideTests : BraveWorld
         });
     }
 
+    /// <summary>His client still reports from the cart until it has heard that he is off, but not after anything he does on foot.</summary>
+    [Theory, InlineData("walks"), InlineData("mounts"), InlineData("returns")]
+    public void A_cart_does_not_follow_a_driver_who_has_got_off_and(string does)
+    {
+        var player = Veteran("Ayla");
+        Change(player, hero =>
+        {
+            Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
+            hero.State<Mounts.Stable>().Equipped = Ids.Mount.Stag;
+        });
+        Accept(player, 1);
+        player.Ask<CartGetOffResponseBody>(new CartGetOffCommandBody());
+        var (cart, left) = (Game.The<Carts>().CartOf(HeroOf(player))!, HeroOf(player).Position);
+        if (does == "walks")
+            player.Walk(left with { x = left.x + 20 });
+        else if (does == "mounts")
+            player.Ask<MountGetOnResponseBody>(new MountGetOnCommandBody());
+        else
+        {
+            Change(player, hero => Game.The<Continents>().SendToSafety(hero));
+            player.PlaceId = player.Ask<PortalExitResponseBody>(new PortalExitCommandBody()).entranceInfo.placeInstanceId;
+        }
+        for (var i = 0; i < 20; i++)
+        {
+            Pass(.5);
+            var at = HeroOf(player).Position;
+            player.Tell(new CEBCartMoveEventBody { placeInstanceId = player.PlaceId, position = at with { z = at.z + 2 } });
+        }
+        player.Tell(new CEBCartMoveEndEventBody { placeInstanceId = player.PlaceId });
+        Assert.Equal(0, left.DistanceTo(cart.Position));
+    }
+
     [Fact]
     public void After_a_lost_connection_in_a_gate_the_cart_is_on_the_other_side()
     {
