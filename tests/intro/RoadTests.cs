@@ -270,8 +270,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using (var named = new Visitor(Client, _server.GateUrl))
         {
             named.EnterLobby(firstVisit: false);
-            FillIn(named, "ButtonLogin", "Ayla_Light", "");
-            named.Answer();
+            FillIn(named, "ButtonLogin", "Ay", "");
+            Assert.StartsWith("An account name", named.Answer());
+            named.Type("la_Light");
+            named.Click("PopupLoginAccount/ButtonOk");
+            Assert.StartsWith("A password", named.Answer());
             EnterPassword(named, "lantern-7");
             Assert.Equal("This account is yours now. Use it to play on any computer.", named.Answer());
             Assert.True(named.Intro.IsOfficialBoundAccount());

@@ -79,7 +79,8 @@ public class CsPopupLoginAccount : CsIntroView
         m_inputPassword.Submitted.Set(_ => OnClickOk());
     }
 
-    void SelectField() => Ui.Selected = (m_inputAccount.Text == "" ? m_inputAccount : m_inputPassword).Node;
+    void SelectField() =>
+        Ui.Selected = (CsOfficialAccount.IsValidAccount(m_inputAccount.Text) ? m_inputPassword : m_inputAccount).Node;
 
     void OnClickOk()
     {
