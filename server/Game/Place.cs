@@ -62,9 +62,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public SEBInterestTargetChangeEventBody LookAround(Hero hero)
     {
         var view = hero.Moment<View>();
-        var heroes = Changes(view.Heroes, Heroes.Where(other => other != hero), other => other.Id, other => other.Position, hero);
-        var seen = Heroes.Where(other => view.Heroes.Contains(other.Id));
-        Watch(hero, [.. seen.OrderBy(other => other.Position.DistanceTo(hero.Position)).Take(MostClose)]);
+        var nearest = new PriorityQueue<Hero, float>(MostClose);
+        var heroes = Changes(view.Heroes, Heroes, other => other.Id, other => other.Position, hero, nearest);
+        Watch(hero, [.. nearest.UnorderedItems.Select(one => one.Element)]);
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
         // A client already shows the cart that its own hero is driving.
@@ -84,16 +84,20 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     }
 
     /// <summary>Changes whom a hero sees in continuous motion. Most of them are the same as before.</summary>
-    static void Watch(Hero hero, HashSet<Hero> close)
+    static void Watch(Hero hero, Hero[] close)
     {
-        var view = hero.Moment<View>();
-        foreach (var other in view.Close)
-            if (!close.Contains(other))
-                other.Moment<View>().Watchers.Remove(hero);
+        var before = hero.Moment<View>().Close;
         foreach (var other in close)
-            if (!view.Close.Contains(other))
+            if (before.Add(other))
                 other.Moment<View>().Watchers.Add(hero);
-        view.Close = close;
+        if (before.Count == close.Length)
+            return;
+        foreach (var other in before)
+            if (!close.Contains(other))
+            {
+                before.Remove(other);
+                other.Moment<View>().Watchers.Remove(hero);
+            }
     }
 
     /// <summary>Adds a hero who has just appeared to the views of those nearby, and returns them.</summary>
@@ -155,24 +159,57 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public PDVector3 PositionOf(PDContinentObjectInstance one) =>
         game.Data.ObjectArrange(continentId, one.arrangeNo) is { } row ? new(row.xPosition, row.yPosition, row.zPosition) : default;
 
-    (T[] Added, TId[] Lost) Changes<T, TId>(HashSet<TId> seen, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
+    /// <summary>Updates which things of one kind a hero sees. In a crowd, this is what the server does most.</summary>
+    /// <param name="nearest">receives those in view that are nearest</param>
+    (T[] Added, TId[] Lost) Changes<T, TId>(
+        HashSet<TId> seen,
+        IEnumerable<T> all,
+        Func<T, TId> id,
+        Func<T, PDVector3> position,
+        Hero hero,
+        PriorityQueue<T, float>? nearest = null
+    )
     {
-        // In a crowd, this is what the server does most. Usually there is nothing new.
         var (found, kept) = (new List<(T Thing, float Distance)>(), 0);
         foreach (var one in all)
         {
             var distance = position(one).DistanceTo(hero.Position);
             if (distance < _lostFrom && seen.Contains(id(one)))
+            {
                 kept++;
-            else if (distance < _seenFrom)
+                Keep(nearest, one, distance);
+            }
+            else if (distance < _seenFrom && !ReferenceEquals(one, hero))
                 found.Add((one, distance));
         }
-        var added = found.OrderBy(one => one.Distance).Take(MostAtOnce).Select(one => one.Thing).ToArray();
-        var lost = kept == seen.Count ? []
-            : seen.Except(all.Where(one => position(one).DistanceTo(hero.Position) < _lostFrom).Select(id)).ToArray();
+        var lost = kept == seen.Count ? [] : Lost(seen, kept, all, id, position, hero);
         seen.ExceptWith(lost);
-        seen.UnionWith(added.Select(id));
-        return (added, lost);
+        if (found.Count == 0)
+            return ([], lost);
+        var added = found.OrderBy(one => one.Distance).Take(MostAtOnce).ToArray();
+        foreach (var (one, distance) in added)
+        {
+            seen.Add(id(one));
+            Keep(nearest, one, distance);
+        }
+        return ([.. added.Select(one => one.Thing)], lost);
+    }
+
+    /// <summary>What has gone too far away, and what no longer exists, such as an object that somebody has taken.</summary>
+    TId[] Lost<T, TId>(HashSet<TId> seen, int kept, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
+    {
+        var lost = all.Where(one => position(one).DistanceTo(hero.Position) >= _lostFrom).Select(id).Where(seen.Contains).ToList();
+        if (kept + lost.Count < seen.Count)
+            lost.AddRange(seen.Except(all.Select(id)));
+        return [.. lost];
+    }
+
+    static void Keep<T>(PriorityQueue<T, float>? nearest, T one, float distance)
+    {
+        if (nearest?.Count < MostClose)
+            nearest.Enqueue(one, -distance);
+        else
+            nearest?.EnqueueDequeue(one, -distance); // drops the farthest one
     }
 
     /// <summary>What a hero's client is showing.</summary>
@@ -182,7 +219,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         public readonly HashSet<long> Monsters = [], Objects = [], Carts = [];
 
         /// <summary>The nearest heroes, whom it sees in continuous motion, and those who see it so.</summary>
-        public HashSet<Hero> Close = [];
+        public readonly HashSet<Hero> Close = [];
         public readonly HashSet<Hero> Watchers = [];
 
         public void Add(View other)
