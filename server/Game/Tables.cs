@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The game data with the lookups that the rules need. A table is indexed on first use.</summary>
 public sealed class Tables(WPDGameDatas rows)
 {
-    readonly Dictionary<(Type, string), object> _indexes = [];
+    readonly Dictionary<(Type, RuntimeMethodHandle), object> _indexes = [];
 
     /// <summary>All rows as they are.</summary>
     public WPDGameDatas Rows => rows;
@@ -92,7 +92,7 @@ public sealed class Tables(WPDGameDatas rows)
     public IReadOnlyList<TRow> Many<TRow, TKey>(TRow[] table, Func<TRow, TKey> key, TKey value) where TRow : class where TKey : notnull
     {
         // A lambda always compiles to the same method, which is what tells two keys of one table apart.
-        var name = (typeof(TRow), key.Method.DeclaringType!.FullName + key.Method.Name);
+        var name = (typeof(TRow), key.Method.MethodHandle);
         if (!_indexes.TryGetValue(name, out var index))
             _indexes[name] = index = (table ?? [])
                 .Where(row => row != null)
