@@ -254,7 +254,9 @@ public sealed class Game : IDisposable
     }
 
     /// <summary>Runs a rule that nobody waits for. Failures are logged.</summary>
-    internal void Try(string name, Action rule)
+    internal void Try(string name, Action rule) => Try(name, () => { rule(); return 0; });
+
+    internal void Try<T>(string name, Func<T> rule)
     {
         try
         {

@@ -84,6 +84,7 @@ sealed class RuleBook
 /// <param name="message">the body type of the message that it handles, if any; the method may leave that parameter out</param>
 sealed class Rule(Rules feature, MethodInfo method, Type? message = null)
 {
+    readonly MethodInvoker _method = MethodInvoker.Create(method);
     readonly Type? _actor = method.GetParameters().FirstOrDefault()?.ParameterType;
     readonly Type? _body = method.GetParameters().Length == 2 ? message : null;
 
@@ -112,9 +113,6 @@ sealed class Rule(Rules feature, MethodInfo method, Type? message = null)
     }
 
     /// <summary>Returns the response body, or a record to fill it from.</summary>
-    public object? Run(object? who, Body? what)
-    {
-        object?[] arguments = _actor == null ? [] : _body == null ? [who] : [who, what];
-        return method.Invoke(feature, BindingFlags.DoNotWrapExceptions, null, arguments, null);
-    }
+    public object? Run(object? who, Body? what) =>
+        _actor == null ? _method.Invoke(feature) : _body == null ? _method.Invoke(feature, who) : _method.Invoke(feature, who, what);
 }

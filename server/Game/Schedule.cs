@@ -79,11 +79,14 @@ sealed class Schedule(Game game, RuleBook book)
     IEnumerable<Rule> Runs(Rule rule)
     {
         Hero?[] actors = rule.IsForHeroes ? [.. game.Heroes] : [null];
+        Hero? actor = null;
+        var run = () => rule.Run(actor, null); // shared, because a full server gets here 150,000 times a second
         foreach (var hero in actors)
         {
             if (hero is { Session: null })
                 continue; // it has left meanwhile
-            game.Try(rule.Name, () => rule.Run(hero, null));
+            actor = hero;
+            game.Try(rule.Name, run);
             yield return rule;
         }
     }
