@@ -227,8 +227,8 @@ public sealed partial class EveningsTests
         App.Current.Input.Tap(choice[(_deaths + 1) % choice.Length]!.Node);
     }
 
-    /// <summary>The monsters around the hero.</summary>
-    string Foes => string.Join(" and ", Hero.Place!.Monsters.Values.Where(monster => monster.Position.DistanceTo(Hero.Position) < 8)
+    /// <summary>The monsters around the hero, who may already be on his way to the safe place.</summary>
+    string Foes => string.Join(" and ", (Hero.Place?.Monsters.Values.AsEnumerable() ?? []).Where(monster => monster.Position.DistanceTo(Hero.Position) < 8)
         .CountBy(monster => CsGameData.Instance.GetMonsterInfo(monster.Row.monsterId)!.Name).Select(kind => $"{kind.Value} {kind.Key}"));
 
     /// <summary>The hero has fallen, and hasn't reacted to that yet.</summary>

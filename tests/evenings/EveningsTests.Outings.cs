@@ -235,7 +235,7 @@ public sealed partial class EveningsTests
             CsDungeonManager.Instance.EventFieldOfHonorInfo += See;
             CsDungeonManager.Instance.SendFieldOfHonorInfo();
         });
-        Pass(1);
+        GoesOnUntil(() => place > 0, .5, () => { });
         _client.Do(() => CsDungeonManager.Instance.EventFieldOfHonorInfo -= See);
         return place;
     }
