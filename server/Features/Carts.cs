@@ -246,7 +246,7 @@ sealed class Carts : Rules
     // The cart's moves tell others all they need to know.
     void CartMoveStart(Hero hero) { }
 
-    /// <summary>On a bad line, a driver has got off far from where he wanted to. His cart is there, too, or he couldn't get on again.</summary>
+    /// <summary>On a bad line, a driver gets off later than he wanted. His cart must stand there, or he couldn't get on again.</summary>
     void CartMoveEnd(Hero hero)
     {
         if (!DrivesOn(hero) || CartOf(hero) is not { IsDriven: false, Place: { } place } cart || place != hero.Place

@@ -228,7 +228,8 @@ public sealed partial class EveningsTests
     }
 
     /// <summary>The monsters around the hero, who may already be on his way to the safe place.</summary>
-    string Foes => string.Join(" and ", (Hero.Place?.Monsters.Values.AsEnumerable() ?? []).Where(monster => monster.Position.DistanceTo(Hero.Position) < 8)
+    string Foes => string.Join(" and ", (Hero.Place?.Monsters.Values.AsEnumerable() ?? [])
+        .Where(monster => monster.Position.DistanceTo(Hero.Position) < 8)
         .CountBy(monster => CsGameData.Instance.GetMonsterInfo(monster.Row.monsterId)!.Name).Select(kind => $"{kind.Value} {kind.Key}"));
 
     /// <summary>The hero has fallen, and hasn't reacted to that yet.</summary>
