@@ -44,12 +44,15 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Fact]
-    public void The_clock_turns_with_the_minute_whenever_the_hero_has_come()
+    public void The_clock_turns_with_the_minute_whenever_the_hero_has_come_and_can_be_corrected()
     {
         Until(seconds: 40);
         App.Do(() => Scenes.Load("MainUI"));
         Until(seconds: 21);
         Assert.Equal("10:01", Read(Panel("Canvas/PanelMyHeroInfo"), "Exp/TextTime"));
+        App.Do(() => CsGameData.Instance.MyHeroInfo!.TimeOffset += TimeSpan.FromHours(8));
+        Until(seconds: 2);
+        Assert.Equal("18:00", Read(Panel("Canvas/PanelMyHeroInfo"), "Exp/TextTime"));
     }
 
     [Theory]

@@ -8,8 +8,6 @@ namespace Mrvn;
 /// </summary>
 public partial class CsPanelMyHeroInfo : HudPanel
 {
-    const int c_nMinute = 60;
-
     Label m_textLevel;
     Label m_textBattlePower;
     Label m_textSliderValue;
@@ -48,7 +46,7 @@ public partial class CsPanelMyHeroInfo : HudPanel
         while (true)
         {
             UpdateCurrentTime();
-            yield return Wait.RealSeconds((float)(c_nMinute - MyHero.CurrentDateTime.TimeOfDay.TotalSeconds % c_nMinute));
+            yield return Wait.RealSeconds(1); // the server may correct the time, for example after this machine has slept
         }
     }
 
