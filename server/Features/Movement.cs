@@ -19,6 +19,12 @@ sealed class Movement : Rules
     /// </summary>
     const float LeastStep = .5f;
 
+    /// <summary>
+    /// A hero who is put no farther away than this, in metres, may well walk back past its old place. A report from before does no harm
+    /// there.
+    /// </summary>
+    const float Near = 3;
+
     /// <summary>How long reports from before a portal or a revival may be on their way.</summary>
     static readonly TimeSpan s_longestDelay = TimeSpan.FromSeconds(2);
 
@@ -105,7 +111,7 @@ sealed class Movement : Rules
     public void Put(Hero hero, PDVector3 at, float rotationY)
     {
         var gait = hero.Moment<Gait>();
-        (gait.Left, gait.Late) = ((hero.Position, null), null);
+        (gait.Left, gait.Late) = (hero.Position.DistanceTo(at) > Near ? (hero.Position, null) : null, null);
         (hero.Position, hero.RotationY) = (at, rotationY);
     }
 

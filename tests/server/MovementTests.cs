@@ -69,4 +69,16 @@ public sealed class MovementTests : BraveWorld
         Pass(60);
         Assert.InRange(hero.Position.DistanceTo(goal), 0, 1);
     }
+
+    /// <summary>Its reports must not be taken for those from before.</summary>
+    [Fact]
+    public void A_hero_who_gets_up_beside_where_it_fell_can_walk_back_there()
+    {
+        var player = Enter("Ayla");
+        var hero = HeroOf(player);
+        var (x, y, z) = (hero.Position.x, hero.Position.y, hero.Position.z);
+        Game.Run(() => Game.The<Movement>().Put(hero, new(x + 1, y, z), 0));
+        player.Walk(new(x - 1, y, z));
+        Assert.InRange(hero.Position.x, x - 1.1f, x - .9f);
+    }
 }
