@@ -272,9 +272,9 @@ public abstract class BusyScreen : SceneTest
         Until(() => Me.Stands && Hero.Place is { IsContinent: false });
         Until(() =>
         {
-            var monsters = Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray();
-            if (monsters.Length == 0) Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-            Game.Run(() => Array.ForEach(monsters, monster => Game.The<Monsters>().Hurt(monster, Hero, monster.Hp)));
+            if (!Hero.Place!.Monsters.Values.Any(monster => monster.CanBeHurtBy(Hero)))
+                Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+            KillAll(Hero);
             return Me.Shown(Result);
         }, seconds: 120);
     }

@@ -131,11 +131,7 @@ public abstract class DungeonTest : SceneTest
         }, seconds: 120);
     }
 
-    protected void KillAll() => Game.Run(() =>
-    {
-        foreach (var monster in Hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(Hero)).ToArray())
-            Game.The<Monsters>().Hurt(monster, Hero, monster.Hp);
-    });
+    protected void KillAll() => KillAll(Hero);
 
     /// <summary>Kills all monsters with one hit until the result is shown.</summary>
     protected void Win()

@@ -133,13 +133,22 @@ public abstract class SceneTest : Table
     /// <summary>Waits until everything sent so far has been answered, and some frames more for the player to see it.</summary>
     protected void Settle(int frames = 1) => Steps(Lag + 2 * (Burst - 1) + frames);
 
-    /// <summary>The connection is lost, and the player wants it back.</summary>
-    protected void Reconnect(SceneClient client)
+    /// <summary>Kills all monsters around a hero.</summary>
+    protected void KillAll(Hero hero) => Game.Run(() =>
     {
-        const string yes = "Canvas3/PanelModal/CommonModal/Buttons/Button1";
+        foreach (var monster in hero.Place!.Monsters.Values.Where(monster => monster.CanBeHurtBy(hero)).ToArray())
+            Game.The<Monsters>().Hurt(monster, hero, monster.Hp);
+    });
+
+    /// <summary>The connection is lost, and the player wants it back.</summary>
+    /// <param name="meanwhile">what happens in between</param>
+    protected void Reconnect(SceneClient client, Action? meanwhile = null)
+    {
         client.Pull();
-        Until(() => client.Shown(yes));
-        client.Tap(yes);
+        meanwhile?.Invoke();
+        // Another question may be open.
+        Until(() => client.Do(() => Scenes.FindNode("Canvas3/PanelModal")?.Get<CsPanelModal>().IsAwaited == true));
+        client.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
     }
 
     protected void Steps(int count, float frame = Frame)
