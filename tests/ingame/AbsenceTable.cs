@@ -63,7 +63,8 @@ public abstract partial class AbsenceTable : Meadow
         Compare();
         GetFree();
         Clock.Pass(9); // a fight ends
-        Try("walk", Walk);
+        var aside = Ask(() => Navigation.Nearest(Me.Position - new Vector3(0, 0, 3), 9, out var to) ? to : default);
+        Try("walk", () => { Click(aside); return () => Vector3.Distance(aside, Me.Position) < 1.5f; });
         if (Me.Shown("PanelSkill/ButtonCartGetOff")) Tap("PanelSkill/ButtonCartGetOff");
         Until(() => Ask(() => !Player.BattleMode));
         if (MyHero.Place!.IsContinent && !Ask(() => Player.IsTransformationStateMonster())) Try("ride", () => Press("mount"));
@@ -163,13 +164,6 @@ public abstract partial class AbsenceTable : Meadow
         var frames = 60;
         for (; frames > 0 && !isSo(); frames--) Steps(1);
         return frames > 0;
-    }
-
-    Func<bool> Walk()
-    {
-        var from = Me.Position;
-        Click(from - new Vector3(0, 0, 3));
-        return () => Vector3.Distance(from, Me.Position) > 1;
     }
 
     static bool IsFree() => !EscapeKey.HasWork && !CsPanelModal.IsAsking && !CsIngameData.Instance.IsTalk && !Player.Dead
