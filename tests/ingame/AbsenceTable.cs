@@ -19,7 +19,7 @@ public abstract partial class AbsenceTable : Meadow
     static readonly string[] s_waysOut =
     [
         "ReviveList/ButtonImmediateRevive", "ReviveList/ButtonSaftyRevive", "PanelDungeon/PopupResult/ButtonExit",
-        "PanelTimerModal/GuildModal/Buttons/Button2", "PanelModal/CommonModal/Buttons/Button2",
+        "PanelTimerModal/GuildModal/Buttons/Button2", "PanelModal/CommonModal/Buttons/Button2", "PanelQuest/ButtonAutoCancel",
     ];
 
     /// <summary>What changes on the screen of everybody who walks and fights.</summary>
