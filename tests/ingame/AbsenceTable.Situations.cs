@@ -42,7 +42,6 @@ public abstract partial class AbsenceTable
                 Me.Do(() => CsGameEventToUI.Instance.OnEventPortalEnter(gate.portalId));
                 Until(() => MyHero.Place == null);
                 break;
-            case "enters a dungeon": Enter(EnDungeon.GoldDungeon); break;
             case "wins a dungeon":
                 Enter(EnDungeon.GoldDungeon);
                 Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());

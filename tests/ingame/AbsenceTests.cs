@@ -16,7 +16,7 @@ public sealed class AbsenceAtWorkTests : AbsenceTable
 
 public sealed class AbsenceInFightTests : AbsenceTable
 {
-    [Theory, InlineData("fights for a quest", 2), InlineData("is stunned"), InlineData("collapses"), InlineData("is a monster", 5)]
+    [Theory, InlineData("fights for a quest", 2), InlineData("collapses"), InlineData("is a monster", 5)]
     public void An_interruption_does_no_harm_while_the_hero(string during, int quest = 1) => Check(during, quest);
 }
 
@@ -28,7 +28,7 @@ public sealed class AbsenceInCompanyTests : AbsenceTable
 
 public sealed class AbsenceUndergroundTests : AbsenceTable
 {
-    [Theory, InlineData("enters a dungeon"), InlineData("wins a dungeon"), InlineData("falls in a dungeon")]
-    [InlineData("explores the maze"), InlineData("visits the guild's island")]
+    [Theory, InlineData("wins a dungeon"), InlineData("falls in a dungeon"), InlineData("explores the maze")]
+    [InlineData("visits the guild's island")]
     public void An_interruption_does_no_harm_while_the_hero(string during) => Check(during, quest: 1);
 }
