@@ -119,6 +119,8 @@ public abstract partial class AbsenceTable : Meadow
         {
             Reconnect(Me, how == "a lost connection" ? null : () =>
             {
+                Game.Run(() => Game.The<Whereabouts>().Note(MyHero)); // otherwise it costs him the steps of the last seconds
+                Game.Run(Game.The<Whereabouts>().Save);
                 Game.Store.Dispose(); // nobody is logged out any more
                 Restart();
                 Log.Clear();

@@ -175,6 +175,7 @@ public abstract partial class Meadow : BusyHero
         Game.Run(() => Game.The<AbnormalStates>().LiftAll(MyHero));
         Settle();
         Clock.Pass(9); // the fight ends, and the herb grows again
+        Settle(); // he recovers before he is put home
         Put(s_home);
         Until(() => Ask(() =>
             Player is { IsStateIdle: true, BattleMode: false, SkillStatus.IsStatusNo: true }
@@ -193,14 +194,14 @@ public abstract partial class Meadow : BusyHero
         Game.Run(() =>
         {
             Game.The<Movement>().Put(MyHero, new(at.X, at.Y, at.Z), 0);
-            MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero) / 10 * 9;
+            MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero) / 10 * 7;
             Game.The<Battle>().GainLak(MyHero, 1);
         });
         Me.Do(() =>
         {
             Player.Node.Get<Agent>().Warp(at);
             Player.ChangeEulerAngles(0);
-            Me.Hero.Hp = Me.Hero.MaxHp / 10 * 9;
+            Me.Hero.Hp = Me.Hero.MaxHp / 10 * 7;
         });
     }
 

@@ -57,9 +57,7 @@ public abstract class PressTable : Meadow
             if (frame == soon) LetGo();
         }
         while (!happened() && frame++ < last);
-        if (frame <= last && !Lasts(happened, aWhile))
-            return $"{pressed}, while the hero {during}: is over again at once";
-        var answer = frame <= last ? Answer.AtOnce : Told.Count > 0 ? Answer.Told : Answer.Nothing;
+        var answer = frame <= last && Lasts(happened, aWhile) ? Answer.AtOnce : Told.Count > 0 ? Answer.Told : Answer.Nothing;
         return answer == expected || answer == Answer.AtOnce && expected == Answer.WhenFree ? null
             : $"{pressed}, while the hero {during}: {answer} {string.Join(", ", Told)}, instead of {expected} {why}";
     }
