@@ -36,7 +36,7 @@ public abstract partial class AbsenceTable : Meadow
     /// <summary>Checks one row of the table, and reports all its faults together.</summary>
     protected void Check(string during, int quest)
     {
-        const int noon = 12 * 3600, beginning = 45;
+        const int noon = 12 * 3600, beginning = 90;
         Clock.Pass(noon - beginning);
         EnterMeadow(quest);
         var faults = string.Join('\n', s_interruptions.SelectMany(what =>
@@ -112,7 +112,7 @@ public abstract partial class AbsenceTable : Meadow
     {
         if (how == "midnight")
         {
-            Clock.Pass((Clock.GetUtcNow().Date.AddDays(1) - Clock.GetUtcNow().DateTime).TotalSeconds);
+            Clock.Correct((Clock.GetUtcNow().Date.AddDays(1) - Clock.GetUtcNow().DateTime).TotalSeconds);
             Settle(9);
         }
         else
