@@ -355,7 +355,7 @@ public sealed class RideRoadTests : SceneTest
         // After getting off, the hero stays off, and the cart remains for both players.
         Hit(client, Key.R);
         Until(() => Form(client) == EnTransformationState.None);
-        Steps(60);
+        Settle(60);
         Assert.Equal((EnTransformationState.None, true), (Form(client), client.Do(() => Cart.Node.ActiveInTree)));
 
         // A friend doesn't see the hero on the cart either if the ride was over before it was shown.
@@ -510,6 +510,7 @@ public sealed class RideRoadTests : SceneTest
             Game.The<Carts>().Hurt(cart, new() { hp = 0 }, Game.People.Hero(robber.HeroId)!);
         });
         Until(() => Form(client) == EnTransformationState.None && Seen(robber, client) == EnTransformationState.None);
+        client.Do(() => Me(client).SetAutoPlay(null)); // or he would get on by himself
         Until(() => IsWhole(client) && IsWhole(robber)); // it stands there again, for everybody
         Until(() => !client.Do(() => Me(client).BattleMode));
         Settle();
