@@ -146,13 +146,36 @@ public class UnitsPlaceTests : UnitsTest
         Assert.False(shine.Active);
         Assert.Equal(["fishing False", "fishing True", "true hero None", "true hero ViewButton"], told.Order());
         Assert.Empty(Errors);
+    }
 
-        T Area<T>(string name, Vector3 at) where T : Component, new()
-        {
-            var node = new Node(name) { Position = at };
-            (node.Add<SphereCollider>().Radius, node.Get<SphereCollider>().IsTrigger) = (2, true);
-            return node.Add<T>();
-        }
+    [Theory, InlineData(0, true), InlineData(1.4f, false)]
+    public void A_driver_who_gets_off_outside_an_area_has_left_it_although_his_cart_stands_in_it(float aside, bool inside)
+    {
+        var shine = new Node("Light", Area<CsLightArea>("lamp", At(0, 0)).Node);
+        var cart = Assets.Get<Template>("Prefab/CartObject/cart").Create().Add<CsCartObject>();
+        cart.Init(new PDMainQuestCartInstance { instanceId = 5, ownerId = MyHeroId, position = new(0, 0, 0) });
+        (cart.Node.Layer, MyHero.Get<CapsuleCollider>().Enabled) = (MyHero.Layer, false);
+        cart.ChangeRiding(true);
+        cart.Node.Position = MyHero.Position = At(2.3f, 0);
+        Run(.2f);
+        Assert.True(shine.Active);
+
+        MyHero.Get<CapsuleCollider>().Enabled = true;
+        cart.ChangeRiding(false);
+        MyHero.Position += At(aside, 0);
+        Run(.2f);
+        Assert.Equal(inside, shine.Active);
+        MyHero.Position = At(-10, 0);
+        Run(.2f);
+        Assert.False(shine.Active);
+        Assert.Empty(Errors);
+    }
+
+    static T Area<T>(string name, Vector3 at) where T : Component, new()
+    {
+        var node = new Node(name) { Position = at };
+        (node.Add<SphereCollider>().Radius, node.Get<SphereCollider>().IsTrigger) = (2, true);
+        return node.Add<T>();
     }
 
     [Fact]

@@ -9,6 +9,9 @@ public abstract class CsBaseArea : Component, ITriggerEnter, ITriggerStay, ITrig
 
     protected static int IgnoreRaycast => App.Current.Layer("Ignore Raycast");
 
+    /// <summary>What the hero last entered with: his own collider, or that of the cart he drives.</summary>
+    Collider? m_collider;
+
     /// <summary>Detects the hero slightly inside the edge.</summary>
     protected void SetRange(float flRadius)
     {
@@ -27,21 +30,31 @@ public abstract class CsBaseArea : Component, ITriggerEnter, ITriggerStay, ITrig
     {
         if (!IsMyHero(other))
             return;
+        m_collider = other;
         EnterAction(other);
         EnterAction();
     }
 
     public virtual void TriggerStay(Collider other)
     {
-        if (!IsMyHero(other))
-            return;
-        StayAction(other);
-        StayAction();
+        if (IsMyHero(other))
+        {
+            StayAction(other);
+            StayAction();
+        }
+        else if (other == m_collider)
+            Leave(); // he has got off beside his cart and stands outside, or he would have entered on foot
     }
 
     public virtual void TriggerExit(Collider other)
     {
         if (IsMyHero(other))
-            ExitAction();
+            Leave();
+    }
+
+    void Leave()
+    {
+        m_collider = null;
+        ExitAction();
     }
 }
