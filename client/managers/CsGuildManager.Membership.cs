@@ -136,9 +136,10 @@ public partial class CsGuildManager
         EventGuildCreate?.Invoke();
     }
 
+    /// <summary>Another guild may have taken the hero in meanwhile.</summary>
     void OnEventResGuildApply(int nReturnCode, GuildApplyResponseBody responseBody)
     {
-        if (!SucceededOrToast(nReturnCode, "A58_ERROR_003", 8, 102, 106, 107))
+        if (m_csGuild != null || !SucceededOrToast(nReturnCode, "A58_ERROR_003", 8, 102, 106, 107))
             return;
         m_listCsHeroGuildApplication.Add(new(responseBody.application));
         (m_nDailyGuildApplicationCount, m_dtGuildApplicationCountDate) = (responseBody.dailyApplicationCount, responseBody.date);

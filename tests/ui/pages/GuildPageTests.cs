@@ -8,6 +8,7 @@ namespace Tests.Views;
 public sealed class GuildPageTests : PageTest
 {
     const string Apply = "PopupGuildApply/",
+        Listed = Apply + "Scroll View/Viewport/Content/SimpleGuildItem",
         Found = Apply + "ImageCreateGuild/ImageBackground/",
         Members = "GuildMember/Scroll View/Viewport/Content/GuildMemberItem",
         Deeds = "PopupUserReference/ImageBackground/ButtonList/";
@@ -31,6 +32,18 @@ public sealed class GuildPageTests : PageTest
         Me.App.Input.KeyUp(Key.Enter);
         Until(() => Me.Shown(Members + "0"));
         Steps(4);
+    }
+
+    /// <summary>Three players found guilds, and the hero opens the list of them.</summary>
+    Tests.Ingame.SceneClient[] OpenList()
+    {
+        var founders = new[] { "Bo", "Cai", "Dov" }.Select(name => Play(name)).ToArray();
+        foreach (var (founder, guild) in founders.Zip(["Arch", "Beacon", "Candle"]))
+            founder.Do(() => CsGuildManager.Instance.SendGuildCreate(guild));
+        Settle(9);
+        Press(Me);
+        Until(() => Me.Shown(Listed + "2"));
+        return founders;
     }
 
     [Fact]
@@ -75,7 +88,7 @@ public sealed class GuildPageTests : PageTest
     [Fact]
     public void A_search_finds_a_guild_that_a_friend_has_founded_since_the_page_was_opened()
     {
-        const string row = Apply + "Scroll View/Viewport/Content/SimpleGuildItem0", none = "No guild has this name.";
+        const string row = Listed + "0", none = "No guild has this name.";
         var heard = new List<string>();
         Me.Do(() => Hub.EventToastMessage += (_, text) => heard.Add(text));
         Press(Me);
@@ -100,24 +113,27 @@ public sealed class GuildPageTests : PageTest
     [Fact]
     public void A_guild_that_refuses_an_application_does_not_stand_in_the_way_of_the_others()
     {
-        const string row = Apply + "Scroll View/Viewport/Content/SimpleGuildItem";
-        var founders = new[] { "Bo", "Cai", "Dov" }.Select(name => Play(name)).ToArray();
-        foreach (var (founder, guild) in founders.Zip(["Arch", "Beacon", "Candle"]))
-            founder.Do(() => CsGuildManager.Instance.SendGuildCreate(guild));
-        Settle(9);
-        Press(Me);
-        Until(() => Me.Shown(row + "2"));
-        founders[0].Do(() => CsGuildManager.Instance.SendGuildExit()); // which ends his guild
+        OpenList()[0].Do(() => CsGuildManager.Instance.SendGuildExit()); // which ends his guild
         Settle(9);
         Tap(Apply + "ButtonApplyAll");
         Assert.Equal(0, Applications());
         Tap("PanelModal/CommonModal/Buttons/Button1");
-        Tap(row + "2/ButtonApply");
+        Tap(Listed + "2/ButtonApply");
         Assert.Equal(1, Applications());
         Tap(Apply + "ButtonApplyAll");
         Assert.Equal(2, Applications());
 
         int Applications() => Me.Do(() => CsGuildManager.Instance.HeroGuildApplicationList.Count);
+    }
+
+    [Fact]
+    public void A_hero_who_applies_to_all_guilds_is_only_welcomed_by_the_one_that_has_invited_him()
+    {
+        OpenList()[0].Do(() => CsGuildManager.Instance.SendGuildInvite(Me.HeroId));
+        Until(() => Me.Do(() => CsGuildManager.Instance.HeroGuildInvitationList.Count > 0));
+        Tap(Apply + "ButtonApplyAll");
+        Settle(9);
+        Assert.Equal("Welcome to Arch!", Read("PanelModal/CommonModal/TextMessage"));
     }
 
     [Fact]
