@@ -50,8 +50,8 @@ sealed class FieldOfHonor : Runs
 
     Champion? ChampionOf(Guid id) => Game.Champions.FirstOrDefault(champion => champion.Id == id);
 
-    /// <summary>The ranks that the hero may challenge: the next ones above it and, near the top, some below.</summary>
-    int[] RivalsOf(Hero hero)
+    /// <summary>Whom the hero may challenge: the next ones above it and, near the top, some below.</summary>
+    (int Place, Guid Id)[] RivalsOf(Hero hero)
     {
         var ladder = Ladder(hero);
         var mine = ladder.IndexOf(hero.Id) + 1;
@@ -63,14 +63,16 @@ sealed class FieldOfHonor : Runs
                 .OrderBy(place => place > mine)
                 .ThenBy(place => Math.Abs(place - mine))
                 .Take(Rivals)
-                .Order(),
+                .Order()
+                .Select(place => (place, ladder[place - 1])),
         ];
     }
 
     FieldOfHonorInfoResponseBody FieldOfHonorInfo(Hero hero)
     {
         Require(hero.Sheet.Level >= Row.requiredHeroLevel, 101);
-        var ladder = Ladder(hero);
+        var (ladder, rivals) = (Ladder(hero), RivalsOf(hero));
+        hero.Moment<Page>().Rivals = rivals;
         return new()
         {
             date = Now.DateTime,
@@ -78,7 +80,7 @@ sealed class FieldOfHonor : Runs
             successiveCount = hero.Peek<Duels>().Won,
             playCount = PlaysOf(hero),
             histories = [.. hero.Peek<Duels>().Past],
-            matchedRankings = [.. RivalsOf(hero).Select(place => Show(ladder[place - 1], place))],
+            matchedRankings = [.. rivals.Select(rival => Show(rival.Id, rival.Place))],
         };
     }
 
@@ -173,9 +175,10 @@ sealed class FieldOfHonor : Runs
 
     void ContinentExitForFieldOfHonorChallenge(Hero hero, ContinentExitForFieldOfHonorChallengeCommandBody command)
     {
-        Require(RivalsOf(hero).Contains(command.targetRanking), 101);
+        var rival = Array.Find(hero.Moment<Page>().Rivals ?? RivalsOf(hero), rival => rival.Place == command.targetRanking);
+        Require(Ladder(hero).Contains(rival.Id), 101);
         Admit(hero, Row);
-        var run = new Duel(new Place(Game), Row) { RivalId = Ladder(hero)[command.targetRanking - 1] };
+        var run = new Duel(new Place(Game), Row) { RivalId = rival.Id };
         run.Rival = CopyOf(run.RivalId, hero, new(Row.targetXPosition, Row.targetYPosition, Row.targetZPosition), Row.targetYRotation);
         run.Place.Copies[run.Rival.Seen.id] = run.Rival;
         Open(run, hero);
@@ -348,6 +351,12 @@ sealed class FieldOfHonor : Runs
         public Guid RivalId { get; init; }
         public HeroCopy Rival = null!;
         public DateTimeOffset NextBlow;
+    }
+
+    /// <summary>Whom the player sees at which rank. They may have changed places since.</summary>
+    sealed class Page
+    {
+        public (int Place, Guid Id)[]? Rivals;
     }
 
     sealed class Board

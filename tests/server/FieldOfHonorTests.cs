@@ -21,6 +21,16 @@ public sealed class FieldOfHonorTests : BraveWorld
         return entry.targetHero;
     }
 
+    /// <summary>The player strikes until the rival falls.</summary>
+    SEBFieldOfHonorClearEventBody Beat(Player player, PDHero rival)
+    {
+        Change(player, hero => hero.Sheet.Hp = 1_000_000);
+        var won = player.Heard<SEBFieldOfHonorClearEventBody>().ToArray();
+        for (; won.Length == 0; won = [.. player.Heard<SEBFieldOfHonorClearEventBody>()])
+            player.Hit(1, new PDHeroHitTarget(rival.id));
+        return won[0];
+    }
+
     /// <summary>Otherwise his client would leave the rival alone.</summary>
     [Fact]
     public void Who_fights_automatically_at_night_fights_in_the_arena_too()
@@ -42,11 +52,7 @@ public sealed class FieldOfHonorTests : BraveWorld
         Assert.Equal([1, 2], new[] { first, second }.Select(player => Info(player).myRanking));
         var rival = Challenge(second, 1);
         Assert.NotEqual(first.HeroId, rival.id); // the original is in play at the same time
-        Change(second, hero => hero.Sheet.Hp = 1_000_000);
-        var won = second.Heard<SEBFieldOfHonorClearEventBody>().ToArray();
-        for (; won.Length == 0; won = [.. second.Heard<SEBFieldOfHonorClearEventBody>()])
-            second.Hit(1, new PDHeroHitTarget(rival.id));
-        Assert.Equal(1, won[0].myRanking);
+        Assert.Equal(1, Beat(second, rival).myRanking);
         second.Ask<FieldOfHonorExitResponseBody>(new FieldOfHonorExitCommandBody());
 
         var beaten = Info(AfterRestart(first));
@@ -60,6 +66,17 @@ public sealed class FieldOfHonorTests : BraveWorld
                 beaten.histories[0].ranking
             )
         );
+    }
+
+    [Fact]
+    public void The_rival_is_the_one_whom_the_page_shows_even_if_somebody_has_beaten_him_since()
+    {
+        var players = new[] { "Ayla", "Bo", "Cai" }.Select(name => Veteran(name)).ToArray();
+        var shown = players.Select(Info).ToArray()[^1].matchedRankings[0];
+        var rival = Challenge(players[1], 1);
+        Game.Run(() => HeroOf(players[1]).Place!.Copies[rival.id].Seen.hp = 1);
+        Beat(players[1], rival);
+        Assert.Equal(("Ayla", "Ayla"), (shown.name, Challenge(players[2], shown.ranking).name));
     }
 
     [Fact]
