@@ -1,4 +1,5 @@
 using System.Reflection;
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -43,6 +44,19 @@ public sealed class NextHeroTests : SceneTest
             .Zip(Know(me))
             .SelectMany(pair => Memory.Differences(pair.First.Value, pair.Second.Value).Select(line => $"{pair.First.Key}.{line}"));
         Assert.False(left.Any(), string.Join("\n", left));
+    }
+
+    [Fact]
+    public void Nobody_is_told_what_others_have_decided_about_the_previous_hero()
+    {
+        var (me, told) = (Play("Ayla"), new List<string>());
+        me.Do(() => CsGameEventUIToUI.Instance.EventAlert += told.Add);
+        me.Hear(new SEBHeroHitEventBody { heroId = me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Until(() => me.Shown("PopupRevive"));
+        me.Hear(new SEBGuildAppointedEventBody { appointeeId = me.HeroId, appointerName = "Cai" }); // it waits until she is on her feet
+        Steps(30);
+        ChooseAnother(me);
+        Assert.Empty(told);
     }
 
     /// <summary>

@@ -49,11 +49,13 @@ public partial class CsSceneMainUI
             Toast("A58_TXT_02008", strTargetName);
     }
 
-    /// <summary>Tells the player what others have decided, one message after another.</summary>
-    static void Alert(string strKey, params ReadOnlySpan<object?> arguments)
+    /// <summary>Tells the player what others have decided, one message after another. If he leaves, the next hero isn't told.</summary>
+    void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Run(TellWhenFree(string.Format(Text(strKey), arguments)));
+
+    static IEnumerator<Wait> TellWhenFree(string strMessage)
     {
-        var strMessage = string.Format(Text(strKey), arguments);
-        CsPanelModal.AskWhenFree(new object(), () => true, () => Hub.OnEventAlert(strMessage));
+        yield return Wait.Until(() => !CsPanelToast.IsPlayerBusy && !CsIngameData.Instance.Directing && !IsHeroAway);
+        Hub.OnEventAlert(strMessage);
     }
 
     // Applications
