@@ -5,7 +5,11 @@ public sealed class CsOfferGuildFarm() : CsOffer(EnInteraction.GuildFarm, Manage
 {
     static CsGuildManager Manager => CsGuildManager.Instance;
 
-    public override void Accept() => Manager.FarmInteraction();
+    public override void Accept()
+    {
+        ToUI.OnEventJoystickReset(); // a hero whom the player is still steering stops for it
+        Manager.FarmInteraction();
+    }
 
     void OnEventFarmInteractionArea(bool bEnter) => Near(bEnter);
     void OnEventGuildFarmQuestInteractionStart() =>
@@ -30,7 +34,11 @@ public sealed class CsOfferGuildAltar() : CsOffer(EnInteraction.GuildAltarSpellI
     static CsGuildManager Manager => CsGuildManager.Instance;
     static bool IsFull => Manager.GuildMoralPoint >= (Data.GuildAltar?.DailyHeroMaxMoralPoint ?? 0);
 
-    public override void Accept() => Manager.SendGuildAltarSpellInjectionMissionStart();
+    public override void Accept()
+    {
+        ToUI.OnEventJoystickReset();
+        Manager.SendGuildAltarSpellInjectionMissionStart();
+    }
 
     void OnEventGuildAltarSpellInjectionMissionStart() => Begin(Say("A68_TXT_00006"), Data.GuildAltar?.SpellInjectionDuration ?? 0);
 

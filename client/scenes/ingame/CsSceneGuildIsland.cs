@@ -73,14 +73,14 @@ public class CsSceneGuildIsland : CsSceneIngame
         return node;
     }
 
-    // Work done by the player's hero. It can't start while the hero is attacking.
+    // Work done by the player's hero. It can't start while the hero is attacking, or if the player has led him away before the answer.
 
     [Hears("EventGuildFarmQuestInteractionStart", "EventGuildAltarSpellInjectionMissionStart")]
     void OnWorkBegun() => Mine(hero =>
     {
         hero.ResetBattleMode();
         hero.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
-        if (hero.SkillStatus.IsStatusPlayAnim)
+        if (hero.SkillStatus.IsStatusPlayAnim || Data.JoystickDragging)
             Guilds.GuildInteractionCancel();
         else
             hero.ChangeState(CsHero.EnState.Interaction);

@@ -11,6 +11,7 @@ public sealed class GuildIslandTests : PageTest
         Pantry = "Canvas2/PopupList/PopupGuildFoodWarehouse/ImageBackground";
 
     static CsGuildManager Manager => CsGuildManager.Instance;
+    static CsMyPlayer MyHero => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
 
     protected override void Prepare(Hero hero)
     {
@@ -210,6 +211,37 @@ public sealed class GuildIslandTests : PageTest
         Answer(Talk + "Button1");
         LookAtRankingUntil(() => Manager.GuildMoralPoint > 0);
         Until(() => Me.Do(() => Manager.IsHeroSpiritFull), 60);
+    }
+
+    /// <summary>The answer to the next spell, or to the button, comes when the player is already leading the hero away.</summary>
+    [Theory, InlineData("casts spells"), InlineData("works on the farm")]
+    public void A_hero_is_not_held_by_work_that_the_player_leaves(string during)
+    {
+        const int far = 12;
+        Found();
+        GoThere();
+        Play(during == "casts spells" ? EnAutoStateType.GuildAlter : EnAutoStateType.GuildFarm);
+        Answer(Talk + (during == "casts spells" ? "Button1" : "Button0"));
+        if (during == "works on the farm")
+            Answer(Accept);
+        Until(() => Me.Do(() => Manager.Interaction), 40);
+        if (during == "casts spells")
+        {
+            Lag = far;
+            Until(() => Me.Do(() => Manager.GuildMoralPoint) > 0); // the next spell follows by itself
+        }
+        else
+        {
+            Me.Do(() => MyHero.SetAutoPlay(null));
+            Me.Do(() => MyHero.ChangeState(CsHero.EnState.Idle));
+            Settle(30);
+            Lag = far;
+            Me.Tap("PanelSkill/ButtonNpcInteraction");
+            Steps(2);
+        }
+        Me.App.Input.KeyDown(Key.S);
+        Settle(15);
+        Assert.Equal((CsHero.EnState.MoveByJoystic, false), Me.Do(() => (MyHero.State, Manager.Interaction)));
     }
 
     [Fact]
