@@ -116,6 +116,29 @@ public sealed class LateAnswerTests : BusyHero
         }
     }
 
+    /// <summary>He takes the next bait by himself, and the answer comes when he is already leaving.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_hero_whom_the_player_steers_only_stops_for_bait_that_the_player_presses(bool isPressed)
+    {
+        Begin(level: 30, (Ids.Item.Bait, 3));
+        Fish();
+        Settle();
+        if (isPressed)
+            Me.Do(() => Player.ChangeState(CsHero.EnState.Idle)); // so he takes none by himself
+        Settle();
+        Game.Run(() => MyHero.State<Fishing.Basket>().BaitItemId = 0);
+        Lag = 9;
+        var last = Data.fishingQuest!.castingCount;
+        Me.Hear(new SEBFishingCastingCompletedEventBody { castingCount = last, level = 30, maxHp = 1000, hp = 1000 });
+        Me.App.Input.KeyDown(Key.S);
+        Steps(2);
+        if (isPressed)
+            Me.Tap("Canvas/PanelFishing/BaitItemList/BaitItem0/ButtonItem");
+        Until(() => Ask(() => CsFishingQuestManager.Instance.BaitItemId != 0));
+        Steps(60);
+        Assert.Equal(isPressed, Ask(() => Player.State == CsHero.EnState.Fishing));
+    }
+
     [Fact]
     public void Answering_a_question_that_has_just_closed_by_itself_is_no_click_on_the_world_behind_it()
     {

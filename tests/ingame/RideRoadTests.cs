@@ -278,27 +278,6 @@ public sealed class RideRoadTests : SceneTest
         Well(client);
     }
 
-    /// <summary>The next bait is used by itself, and the answer comes when the hero is already leaving.</summary>
-    [Fact]
-    public void The_next_bait_does_not_hold_a_hero_whom_the_player_leads_away()
-    {
-        var client = Play("Ayla");
-        client.Do(() =>
-        {
-            CsFishingQuestManager.Instance.SetQuestInfo(new() { baitItemId = Ids.Item.Bait }, 1, default);
-            CsFishingQuestManager.Instance.FishingZone(true, 1, 1);
-            CsGameEventUIToUI.Instance.OnEventFishingBaitUse();
-        });
-        Until(() => Me(client).State == EnState.Fishing);
-        Until(() => client.Do(() => CsPanelModal.IsAsking)); // the server knows of no bait
-        client.Do(() => CsGameEventUIToUI.Instance.OnEventCommonModalClose());
-        client.App.Input.KeyDown(Key.S);
-        Until(() => Me(client).State == EnState.MoveByJoystic);
-        client.Do(() => CsGameEventUIToUI.Instance.OnEventFishingBaitUse());
-        Steps(30);
-        Assert.Equal(EnState.MoveByJoystic, Me(client).State);
-    }
-
     [Fact]
     public void A_ride_that_began_during_a_cutscene_is_reported_to_its_end()
     {

@@ -15,6 +15,9 @@ public class CsPanelFishing : HudPanel
     /// <summary>Use the next bait automatically.</summary>
     bool m_bAutoItemUse = true;
 
+    /// <summary>The server has been asked for the next bait automatically, not because the player has pressed it.</summary>
+    bool m_bTakesNext;
+
     /// <summary>Baits would cover the ground that the player needs now.</summary>
     bool m_bFighting;
 
@@ -82,8 +85,9 @@ public class CsPanelFishing : HudPanel
 
     // Using bait
 
-    void FishingStart(int nItemId)
+    void FishingStart(int nItemId, bool bIsNext = false)
     {
+        m_bTakesNext = bIsNext;
         if (Manager.BaitItemId != 0)
             Manager.HeroFishingStart();
         else if (!Manager.IsBaitAllowed)
@@ -100,7 +104,8 @@ public class CsPanelFishing : HudPanel
     /// </summary>
     void OnEventFishingBaitUse()
     {
-        if (IsInZone && Data.JoystickDragging)
+        (var bIsNext, m_bTakesNext) = (m_bTakesNext, false);
+        if (bIsNext && IsInZone && Data.JoystickDragging)
             return; // the player is leading the hero away, and can press the bait again
         if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
             FishOrGo();
@@ -149,7 +154,7 @@ public class CsPanelFishing : HudPanel
     static IEnumerator<Wait> Begin()
     {
         yield return Wait.Seconds(.2f);
-        if (IsInZone && !Manager.Fishing)
+        if (IsInZone && !Manager.Fishing && !Data.JoystickDragging)
             Manager.HeroFishingStart();
     }
 
@@ -186,7 +191,7 @@ public class CsPanelFishing : HudPanel
         else if (IsNextBaitThere && m_bAutoItemUse)
         {
             m_trAutoCancel.Active = false;
-            CsCommandEventManager.Instance.WhenFree(() => FishingStart(Manager.BestBait)); // nobody would press again
+            CsCommandEventManager.Instance.WhenFree(() => FishingStart(Manager.BestBait, bIsNext: true)); // nobody would press again
         }
         else
             DisplayBaitItem();

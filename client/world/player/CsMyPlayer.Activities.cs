@@ -147,9 +147,10 @@ public partial class CsMyPlayer
     const float c_flFromEdge = 0.4f, c_flElbowRoom = 1.3f;
     static readonly float[] s_aflAside = [0, 1.5f, -1.5f, 3, -3];
 
-    /// <summary>Lets the hero find a free spot at the water before casting.</summary>
+    /// <summary>Lets the hero find a free spot at the water before casting, even if the player is still steering him.</summary>
     public void GoFishing(Node? trArea)
     {
+        ToUI.OnEventJoystickReset();
         if (trArea != null && FindPlaceByWater(trArea.Position) is { } vtPlace && !IsTargetInDistance(vtPlace, c_flNearRange))
             Run(GoFishing(trArea, vtPlace));
         else
