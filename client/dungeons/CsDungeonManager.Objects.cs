@@ -14,6 +14,11 @@ public partial class CsDungeonManager
     /// <summary>In seconds, for the gauge.</summary>
     float m_flInteractionDuration;
 
+    /// <summary>
+    /// The object that the server last let the hero use. It may report the end when the hero has just turned away and the rest is reset.
+    /// </summary>
+    [As(null)] (int ObjectId, long InstanceId) m_used;
+
     public bool IsStateNone => m_enInteractionState == EnInteractionState.None;
     public bool IsStateViewButton => m_enInteractionState == EnInteractionState.ViewButton;
     public bool IsStateinteracting => m_enInteractionState == EnInteractionState.interacting;
@@ -87,6 +92,7 @@ public partial class CsDungeonManager
     {
         if (SucceededInRun(nReturnCode, strKey, nKnown))
         {
+            m_used = (m_nObjectId, m_lInstanceId);
             ChangeInteractionState(EnInteractionState.interacting);
             tell?.Invoke();
         }
@@ -97,9 +103,8 @@ public partial class CsDungeonManager
     /// <summary>The server has ended the interaction. Listeners are still told which object it was.</summary>
     void InteractionEnded(Action<long> tell)
     {
-        var lInstanceId = m_lInstanceId;
         ChangeInteractionState(EnInteractionState.None);
-        tell(lInstanceId);
+        tell(m_used.InstanceId);
     }
 
     /// <summary>

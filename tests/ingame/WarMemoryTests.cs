@@ -25,11 +25,7 @@ public sealed class WarMemoryTests : SceneTest
             client.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
         Until(() => Stones.Length == 3 && friend.Sees(_me) != null, seconds: 60);
         var own = _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp);
-        var stone = Stones[0];
-        _me.Walk(_me.Do(() => stone.Node.Position) + new Vector3(0, 0, -1));
-        Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateViewButton && Player.IsStateIdle));
-        _me.Do(() => CsOffers.Instance.Accept());
-        Until(() => IsUnhurt() && IsMonster);
+        Touch(Stones[0]);
         Until(() => Stones.Length == 0 && _me.Do(() => CsGameData.Instance.MyHeroInfo!.MaxHp) > own);
         Until(() => Seen() is (true, var stronger) && stronger > own);
         Until(() => !IsMonster, seconds: 40);
@@ -38,6 +34,31 @@ public sealed class WarMemoryTests : SceneTest
         Assert.Empty(_me.Errors.Concat(friend.Errors));
 
         (bool, int) Seen() => friend.Do(() => friend.Sees(_me) is { } hero ? (hero.IsTransformationStateMonster(), hero.MaxHp) : default);
+    }
+
+    [Fact]
+    public void A_hero_who_turns_away_before_he_hears_that_the_stone_has_worked_gets_its_body_all_the_same()
+    {
+        _me = Play("Ayla");
+        _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
+        Until(() => Stones.Length == 3, seconds: 60);
+        Lag = 6;
+        Touch(Stones[0]);
+        _me.App.Input.KeyDown(Key.S);
+        Settle(6);
+        _me.App.Input.KeyUp(Key.S);
+        Assert.True(IsMonster);
+        Assert.True(_me.Do(() => Player.IsTransformationStateMonster()));
+        Assert.Empty(_me.Errors);
+    }
+
+    /// <summary>Until the server has transformed the hero.</summary>
+    void Touch(CsWarMemoryObject stone)
+    {
+        _me.Walk(_me.Do(() => stone.Node.Position) + new Vector3(0, 0, -1));
+        Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateViewButton && Player.IsStateIdle));
+        _me.Do(() => CsOffers.Instance.Accept());
+        Until(() => IsUnhurt() && IsMonster);
 
         // The war continues around the stone, and this hero has no gear.
         bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;

@@ -151,9 +151,12 @@ public partial class CsDungeonManager
     {
         SetMyWarMemoryPoint(eventBody.point, eventBody.pointUpdatedTimeTicks);
         MyHero.TurnIntoMonster(eventBody.maxHp, eventBody.hp);
-        var nObjectId = m_nObjectId;
         InteractionEnded(lInstanceId =>
-            EventWarMemoryTransformationObjectInteractionFinished?.Invoke(nObjectId, lInstanceId, eventBody.removedAbnormalStateEffects)
+            EventWarMemoryTransformationObjectInteractionFinished?.Invoke(
+                m_used.ObjectId,
+                lInstanceId,
+                eventBody.removedAbnormalStateEffects
+            )
         );
     }
 
