@@ -52,6 +52,28 @@ public sealed class WarMemoryTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
+    /// <summary>The next wave begins before he has to give back his body, and brings new stones to where he stands.</summary>
+    [Fact]
+    public void A_hero_is_offered_no_second_body_before_he_is_himself_again()
+    {
+        _me = Play("Ayla");
+        _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
+        Until(() => Stones.Length == 3, seconds: 60);
+        Touch(Stones[0]);
+        Until(() => Stones.Length == 0);
+        KillAll(Hero);
+        Until(() => IsUnhurt() && Stones.Length == 3);
+        for (var i = 0; i < 30; i++)
+        {
+            Assert.True(IsUnhurt() && IsMonster && !IsOffered());
+            Steps(1);
+        }
+        Until(() => IsUnhurt() && IsOffered(), seconds: 40);
+        Assert.False(IsMonster);
+
+        bool IsOffered() => _me.Do(() => CsOffers.Instance.Offer is CsOfferDungeon);
+    }
+
     /// <summary>Until the server has transformed the hero.</summary>
     void Touch(CsWarMemoryObject stone)
     {
@@ -59,10 +81,10 @@ public sealed class WarMemoryTests : SceneTest
         Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateViewButton && Player.IsStateIdle));
         _me.Do(() => CsOffers.Instance.Accept());
         Until(() => IsUnhurt() && IsMonster);
-
-        // The war continues around the stone, and this hero has no gear.
-        bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;
     }
+
+    /// <summary>The war continues around the stones, and this hero has no gear.</summary>
+    bool IsUnhurt() => Game.Run(() => Hero.Sheet.Hp = Game.The<Growth>().MaxHpOf(Hero)) > 0;
 
     static CsMyPlayer Player => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>();
 }

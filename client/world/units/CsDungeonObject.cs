@@ -27,6 +27,9 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
     /// <summary>Another hero is using it or has used it up.</summary>
     public bool IsTaken { get; set; }
 
+    /// <summary>Whether the player's hero could use it now.</summary>
+    protected virtual bool IsOffered => true;
+
     public int GetSpecificId() => m_nObjectId;
     public long GetInstanceId() => m_lInstanceId;
 
@@ -64,7 +67,7 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
 
     public void TriggerEnter(Collider other)
     {
-        if (CsBaseArea.IsMyHero(other) && Manager.IsStateNone)
+        if (CsBaseArea.IsMyHero(other) && Manager.IsStateNone && IsOffered)
             Manager.DungeonObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
     }
 
@@ -158,6 +161,9 @@ public class CsWarMemoryObject : CsDungeonObject
 
     public CsWarMemoryTransformationObject? WarMemoryTransformationObject => m_csWarMemoryTransformationObject;
     public float InteractionMaxRange => m_flInteractionMaxRange;
+
+    /// <summary>Nobody can borrow a second body. The next wave may begin before the first one has to be given back.</summary>
+    protected override bool IsOffered => !CsMyPlayer.Is(hero => hero.IsTransformationStateMonster());
 
     public void Init(long lInatenceId, Vector3 vtPos, CsWarMemoryTransformationObject csWarMemoryTransformationObject)
     {
