@@ -187,6 +187,29 @@ public sealed class DungeonTests : DungeonTest
         Assert.False(Me.Do(() => CsPanelModal.IsAsking), "a message box covers the fight");
     }
 
+    [Fact]
+    public void A_well_in_the_ruins_is_only_offered_to_a_hero_who_is_cursed()
+    {
+        Enter(EnDungeon.RuinsReclaim, 1);
+        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => IsUnhurt() && Me.Do(() => CsDungeonManager.Instance.RuinsReclaimStepWave != null), seconds: 120);
+        Me.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
+        CsRuinsReclaimObject? well = null;
+        Until(() => IsUnhurt() && Me.Do(() => (well = Scenes.FindFirst<CsRuinsReclaimObject>()) != null), seconds: 40);
+        Me.Do(() => CsGameData.Instance.MyHeroTransform!.Position = well!.Node.Position + new Vector3(0, 0, -1.5f));
+        Assert.False(IsOffered());
+        Me.Hear(new SEBRuinsReclaimMonsterTransformationStartEventBody { transformationMonsterId = SampleWorld.Ids.Monster.DewSlime });
+        Assert.True(IsOffered());
+        Me.Hear(new SEBRuinsReclaimMonsterTransformationFinishedEventBody());
+        Assert.False(IsOffered());
+
+        bool IsOffered()
+        {
+            Steps(30);
+            return Me.Do(() => CsOffers.Instance.Offer is CsOfferDungeon);
+        }
+    }
+
     public static TheoryData<EnDungeon, SEBServerEventBody> Duels => new()
     {
         { EnDungeon.EliteDungeon, new SEBEliteDungeonStartEventBody() },

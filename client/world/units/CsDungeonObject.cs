@@ -67,7 +67,11 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
 
     public void TriggerEnter(Collider other)
     {
-        if (CsBaseArea.IsMyHero(other) && Manager.IsStateNone && IsOffered)
+        if (!CsBaseArea.IsMyHero(other))
+            return;
+        if (!IsOffered)
+            ReleaseButton();
+        else if (Manager.IsStateNone)
             Manager.DungeonObjectInteractionAble(true, m_nObjectId, m_lInstanceId);
     }
 
@@ -135,6 +139,10 @@ public class CsRuinsReclaimObject : CsDungeonObject
     public CsRuinsReclaimObjectArrange? RuinsReclaimObjectArrange => m_csRuinsReclaimObjectArrange;
     public CsRuinsReclaimStepWaveSkill? RuinsReclaimStepWaveSkill => m_csRuinsReclaimStepWaveSkill;
     public float InteractionMaxRange => m_flInteractionMaxRange;
+
+    /// <summary>Only the cursed have a curse to be freed from.</summary>
+    protected override bool IsOffered =>
+        m_enObjectType != EnObjectType.Cancel || CsMyPlayer.Is(hero => hero.IsTransformationStateMonster());
 
     public void RewardObjectInit(long lInatenceId, Vector3 vtPos, CsRuinsReclaimObjectArrange csRuinsReclaimObjectArrange)
     {
