@@ -237,6 +237,7 @@ public partial class CsPanelChat
         if (Data.GetGuildContent(nContentId) is not { } content || Data.GetTodayTask(content.TaskId) is not { } task)
             return;
         var enTask = (EnTodayTaskType)task.TaskId;
+        task.Init(); // without it, the maximum is 0 until a page has listed the tasks
         if (MyHero.GetHeroTodayTask(task.TaskId) is { } done && done.ProgressCount >= task.MaxCount)
             Toast(Text("A60_TXT_01005"));
         else if (

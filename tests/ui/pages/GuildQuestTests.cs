@@ -221,4 +221,18 @@ public sealed class GuildQuestTests : PageTest
         Assert.Equal((false, true), (Me.Shown(Events + "PopupDailyReward"), Me.Shown(Events + "PanelLeft")));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void A_reminder_leads_back_to_a_daily_target_that_is_only_partly_done()
+    {
+        const int missions = 1;
+        const string talk = "PopupChat/ImageBackGround/ScrollViewChat/Viewport/Content";
+        Found();
+        Game.Run(() => Game.Features.ToList().ForEach(feature => feature.Did(My, Deed.GuildMission, 1)));
+        Me.Hear(new SEBGuildDailyObjectiveNoticeEventBody { contentId = missions, hero = Game.Run(() => Game.The<Profiles>().Short(My)) });
+        Tap("PopupMiniChat");
+        Me.Do(() => Me.App.Input.Tap(Scenes.GetNode(talk).Children[^1].Get("TextArea")));
+        Until(() => Me.Do(() => Manager.Auto));
+        Assert.Empty(Me.Errors);
+    }
 }
