@@ -24,7 +24,7 @@ sealed partial class WorldBuilder
         _data.simpleShopProducts +=
         [
             .. Enumerable
-                .Range(0, 3)
+                .Range(0, grades)
                 .Select(i => new WPDSimpleShopProduct
                 {
                     productId = SupplySupportFacts.Order + i,

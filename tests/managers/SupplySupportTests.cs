@@ -180,6 +180,13 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
+    public void The_shop_sells_every_order_that_a_cart_is_loaded_for() =>
+        Assert.Subset(
+            Data.simpleShopProducts.Select(product => product.itemId).ToHashSet(),
+            Data.supplySupportQuestOrders.Select(order => order.orderItemId).ToHashSet()
+        );
+
+    [Fact]
     public void A_late_driver_gets_part_of_the_deposit_back_and_can_try_again()
     {
         Begin();
