@@ -265,7 +265,7 @@ sealed partial class WorldBuilder
             (Deed.GuildFoodWarehouse, Ids.Item.SupplyBox, true),
             (Deed.GuildFarm, Ids.Item.MountFeed, true),
             (null, Ids.Item.SupplyBox, false),
-            (Deed.GuildSupplySupport, Ids.Item.GoldPouch, false),
+            (Deed.GuildSupplySupport, OrdealQuestFacts.Lesson, false),
         ];
         foreach (var (i, (deed, item, isGoal)) in works.Index())
         {

@@ -13,8 +13,8 @@ sealed partial class WorldBuilder
         [
             .. Enumerable.Range(1, 3).Select(id => new WPDTodayTaskCategory { categoryId = id, nameKey = $"TASK_GROUP_{id}" }),
         ];
-        DayTask(Deed.Fishing, "1", Ids.Item.Bait);
-        DayTask(Deed.BountyHunter, "2", Ids.Item.BountyNotice);
+        DayTask(Deed.Fishing, "1", OrdealQuestFacts.Lesson);
+        DayTask(Deed.BountyHunter, "2", OrdealQuestFacts.Lesson);
         DayTask(Deed.DailyQuest, "DAILY", Ids.Item.GoldPouch);
         DayTask(Deed.WeeklyQuest, "WEEKLY", WeeklyQuestFacts.Ticket);
         // The presents are evenly spaced along a bar of 100 points.
@@ -44,8 +44,8 @@ sealed partial class WorldBuilder
     }
 
     /// <summary>
-    /// A task that gives points for the day, with the texts TASK_NAME_… and TASK_DESC_… and the item it is known for. It can be made up for
-    /// on the next day if <see cref="DeedTable"/> has a number for that.
+    /// A task that gives points for the day, with the texts TASK_NAME_… and TASK_DESC_… and an item that it pays, or a lesson if it only
+    /// pays experience. It can be made up for on the next day if <see cref="DeedTable"/> has a number for that.
     /// </summary>
     /// <param name="caughtUpIn">the item that makes up for a missed task, instead of experience: one for gold, two for gems</param>
     void DayTask(Deed deed, string text, int item, int caughtUpIn = 0)
@@ -101,20 +101,20 @@ sealed partial class WorldBuilder
     void OpenDaysInDungeons()
     {
         const int alone = 1, withOthers = 2;
-        Visit(Deed.ExpDungeon, "TRAINING", alone, Ids.Item.SupplyBox);
-        Visit(Deed.StoryDungeon, "TALE", alone, Ids.Item.SupplyBox);
-        Visit(Deed.ProofOfValor, "VALOUR", alone, Ids.Item.SupplyBox);
+        Visit(Deed.ExpDungeon, "TRAINING", alone, OrdealQuestFacts.Lesson);
+        Visit(Deed.StoryDungeon, "TALE", alone, Ids.Item.GoldPouch);
+        Visit(Deed.ProofOfValor, "VALOUR", alone, OrdealQuestFacts.Lesson);
         Visit(Deed.FieldOfHonor, "ARENA", alone, Ids.Item.HonourMedal);
-        Visit(Deed.WisdomTemple, "TEMPLE", alone, Ids.Item.SupplyBox);
+        Visit(Deed.WisdomTemple, "TEMPLE", alone, Ids.Item.WeaponBox);
         Visit(Deed.OsirisRoom, "MARCH", alone, Ids.Item.GoldPouch);
         Visit(Deed.SoulCoveter, "SOULS", withOthers, Ids.Item.SupplyBox);
-        Visit(Deed.FearAltar, "ALTAR", withOthers, Ids.Item.SupplyBox);
+        Visit(Deed.FearAltar, "ALTAR", withOthers, OrdealQuestFacts.Lesson);
         Visit(Deed.AncientRelic, "RELIC", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.DragonNest, "NEST", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.RuinsReclaim, "RUINS", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.WarMemory, "WARNIGHT", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.TradeShip, "SHIP", withOthers, Ids.Item.GoldPouch);
-        Visit(Deed.AnkouTomb, "TOMB", withOthers, Ids.Item.GoldPouch);
+        Visit(Deed.AnkouTomb, "TOMB", withOthers, Prizes.AnkouTomb.ItemId);
         Visit(Deed.InfiniteWar, "FRAY", withOthers, Ids.Item.SupplyBox);
     }
 

@@ -61,6 +61,9 @@ public sealed class TaskAndRankingTests : PageTest
         Tap(first + "ButtonTodayTask");
         Picture("task-info");
         Assert.True(Me.Shown("PopupTodayTaskInfo/ImageBackground/TextDescription"));
+        Tap("PopupTodayTaskInfo/ImageBackground/Scroll View/Viewport/Content/ItemSlot0"); // a bounty pays experience
+        Assert.Contains("A lesson", Read("PopupItemInfoCenter/ImageBackground/TextItemName"));
+        Tap("PopupItemInfoCenter/ImageBackground/ButtonClose");
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
         static DayTask Task(EnTodayTaskType type) => new(CsGameData.Instance.TodayTaskList.First(row => row.TodayTaskType == type));
         Assert.Equal("All day", Me.Do(() => Task(EnTodayTaskType.WarMemory).When));
