@@ -272,7 +272,7 @@ sealed partial class WorldBuilder
             if (deed is { } done)
             {
                 DayTask(done, $"GUILD_{i + 1}", item);
-                _data.todayTasks[^1].categoryId = 3;
+                (_data.todayTasks[^1].categoryId, _data.todayTasks[^1].rewardTextKey) = (3, $"GUILD_GAIN_{i + 1}");
             }
             _data.guildContents += [new()
             {
