@@ -37,10 +37,11 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
     /// <summary>Sends a hero to a floor, by default to the start of the maze.</summary>
     void Send(Hero hero, int floor, PDVector3? at = null, float? yaw = null)
     {
-        var (way, before) = (hero.Moment<Way>(), hero.Moment<Way>().Floor);
-        Game.Store.OrElse(() => way.Floor = before);
-        (way.Floor, way.At, way.Yaw) = (
+        var (way, before) = (hero.Moment<Way>(), (hero.Moment<Way>().Floor, hero.Moment<Way>().IsGoingOn));
+        Game.Store.OrElse(() => (way.Floor, way.IsGoingOn) = before);
+        (way.Floor, way.IsGoingOn, way.At, way.Yaw) = (
             floor,
+            floor > 0,
             at ?? Random.Near(new(Row.startXPosition, Row.startYPosition, Row.startZPosition), Row.startRadius),
             yaw ?? Row.startYRotation
         );
@@ -76,9 +77,12 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
     public override bool IsInside(Hero hero) =>
         hero.Place != null && hero.Place == _floors.GetValueOrDefault(hero.Moment<Way>().Floor)?.Place;
 
+    /// <summary>A hero who logs out between two floors hasn't left the maze: it wakes up on the floor that it came from.</summary>
     protected override void Note(Hero hero, Stay stay)
     {
-        stay.Floor = IsInside(hero) ? hero.Moment<Way>().Floor : 0;
+        var way = hero.Moment<Way>();
+        if (!way.IsGoingOn)
+            stay.Floor = IsInside(hero) ? way.Floor : 0;
         SaveTime(hero);
     }
 
@@ -116,8 +120,10 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
     /// <summary>A hero who gets to a continent in any other way has left the maze.</summary>
     public override void Arrived(Hero hero, Place place)
     {
+        var way = hero.Moment<Way>();
+        way.IsGoingOn = false;
         if (place.IsContinent)
-            hero.Moment<Way>().Floor = 0;
+            way.Floor = 0;
     }
 
     [Every(1)]
@@ -247,6 +253,9 @@ sealed class UndergroundMaze : SharedPlaces<UndergroundMaze.Stay>
         public int Floor;
         public PDVector3 At;
         public float Yaw;
+
+        /// <summary>The hero has set out for that floor, and its client is loading it.</summary>
+        public bool IsGoingOn;
 
         /// <summary>The seconds inside that aren't saved yet.</summary>
         public DailyCount Unsaved = new();

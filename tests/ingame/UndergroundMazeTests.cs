@@ -116,6 +116,30 @@ public sealed class UndergroundMazeTests : SceneTest
         IsHome();
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_who_loses_the_connection_between_two_floors_is_still_in_the_maze(bool hasFallen)
+    {
+        Enter();
+        if (hasFallen)
+        {
+            Fall();
+            Until(() => _me.Shown("PopupRevive"));
+            _me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
+        }
+        else
+        {
+            Stand(-3, -70);
+            _me.Do(() => CsDungeonManager.Instance.SendUndergroundMazeTransmission(901, 3));
+        }
+        Until(() => Hero.Place == null);
+        Reconnect(_me);
+        Until(() => !_me.Stands);
+        StandsOn(1);
+        Assert.True(Hero.Sheet.Hp > 0 && !_me.Shown("PopupRevive"));
+        _me.Do(() => CsDungeonKind.Now!.Leave());
+        IsHome();
+    }
+
     static string TimeLeft() => Scenes.GetNode("PanelMenuTop/Timer/Text").Get<Label>().Text;
 
     [Fact]
