@@ -87,6 +87,14 @@ public sealed class PlainTalkTests : HudTest
     }
 
     [Fact]
+    public void A_coachman_abroad_says_that_he_takes_no_visitors()
+    {
+        App.Do(() => Hero.InitEntranceLocationParam = Hero.Nation!.NationId + 1);
+        Meet(Ids.Npc.Tobb);
+        Assert.Equal((CsConfiguration.Instance.GetString("A42_TXT_ABROAD"), ""), (Read(Part(""), "TextNpcDialog"), Choices()));
+    }
+
+    [Fact]
     public void An_envoy_offers_travel_to_other_nations()
     {
         App.Do(() =>
