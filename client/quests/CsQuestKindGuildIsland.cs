@@ -7,6 +7,9 @@ public abstract class CsQuestKindGuildIsland(EnQuestType enType, EnAutoStateType
     /// <summary>The NPC on the island who is in charge of it.</summary>
     public abstract CsGuildTerritoryNpc? Islander { get; }
 
+    /// <summary>Elsewhere, somebody else may have the same number, such as a guide in the maze.</summary>
+    protected bool IsIslander(int nNpcId) => CsGuildManager.IsOnIsland && nNpcId == Islander?.NpcId;
+
     public override bool IsOfPlace => CsGuildManager.IsOnIsland;
 
     public override void Start(int nParam)
@@ -71,7 +74,7 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
         Things = farm.CompletionItemReward is { } reward ? [CsQuestRewards.Item(reward)] : [],
     };
 
-    public override EnQuestRole RoleOf(int nNpcId) => nNpcId != Islander?.NpcId ? EnQuestRole.None : Manager.GuildFarmQuestState switch
+    public override EnQuestRole RoleOf(int nNpcId) => !IsIslander(nNpcId) ? EnQuestRole.None : Manager.GuildFarmQuestState switch
     {
         EnGuildFarmQuestState.Executed => EnQuestRole.TakesBack,
         EnGuildFarmQuestState.None when IsMember && IsOpen => EnQuestRole.Gives,
@@ -142,7 +145,7 @@ public class CsQuestKindGuildAltar : CsQuestKindGuildIsland
         ];
 
     public override EnQuestRole RoleOf(int nNpcId) =>
-        nNpcId == Islander?.NpcId && IsWanted && !Manager.IsGuildDefense ? EnQuestRole.Gives : EnQuestRole.None;
+        IsIslander(nNpcId) && IsWanted && !Manager.IsGuildDefense ? EnQuestRole.Gives : EnQuestRole.None;
 
     public override void Talk(int nNpcId)
     {

@@ -199,6 +199,19 @@ public sealed class UndergroundMazeTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
+    /// <summary>An islander who has work for the guild's members has the same number.</summary>
+    [Fact]
+    public void A_guide_has_no_quest_mark()
+    {
+        _me = Play("Ayla", equip: hero => hero.Sheet.OwnDia = 1000);
+        _me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Until(() => _me.Do(() => CsGuildManager.Instance.Guild != null));
+        _me.Do(() => CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Enter(1));
+        StandsOn(1);
+        _me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildFarm).OnChange());
+        Assert.DoesNotContain(_me.Do(() => Scenes.FindFirst<CsPanelHUD>()!.Node.Get("Npc/901/QuestMark").Children), mark => mark.Active);
+    }
+
     [Fact]
     public void A_mount_equipped_in_the_maze_can_be_ridden_there()
     {
