@@ -10,7 +10,7 @@ namespace Server;
 sealed class AbnormalStates : Rules
 {
     public const int Shield = 10;
-    const int Stun = 1, Hold = 2, Invincible = 9, WindWalk = 11, RateWhole = 10000;
+    const int Stun = 1, Hold = 2, Invincible = 9, WindWalk = 11, Healing = 13, RateWhole = 10000;
 
     readonly List<Aftermath> _lasting = [];
 
@@ -84,6 +84,14 @@ sealed class AbnormalStates : Rules
 
     /// <summary>Makes a hero invincible for a while, or until it attacks.</summary>
     public void Spare(Hero hero, int seconds) => Give(hero, Invincible, 1, seconds);
+
+    /// <summary>Restores health at once. For a moment, a light around the hero shows everybody that the skill has worked.</summary>
+    public void Heal(Hero hero, int amount)
+    {
+        hero.Sheet.Hp += amount;
+        The<Growth>().RefreshAndTell(hero);
+        Give(hero, Healing, 0, 2);
+    }
 
     /// <param name="shield">the damage that it takes for the hero before it is used up; 0 if it isn't a shield</param>
     public void Give(Hero hero, int stateId, int level, int seconds, int shield = 0)

@@ -20,10 +20,7 @@ sealed class JobCommonSkills : Rules
             return;
         hero.Moment<Hands>().Skill = skill;
         if (Data.One(Data.Rows.abnormalStateLevels, row => row.abnormalStateId, skill.buffAbnormalStateId) is { value1: > 0 and var share })
-        {
-            hero.Sheet.Hp += (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000);
-            The<Growth>().RefreshAndTell(hero);
-        }
+            The<AbnormalStates>().Heal(hero, (int)((long)The<Growth>().MaxHpOf(hero) * share / 10_000));
         Tell(
             InView(hero),
             new SEBHeroJobCommonSkillCastEventBody

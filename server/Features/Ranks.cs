@@ -149,12 +149,9 @@ sealed class Ranks : Rules
         var effect = Data.One(Data.Rows.abnormalStateRankSkillLevels, row => (row.abnormalStateId, row.skillLevel), (stateId, level));
         var amount = (int)((long)The<Growth>().MaxHpOf(hero) * (effect?.value1 ?? 0) / 10_000);
         if (effect?.duration > 0)
-        {
             The<AbnormalStates>().Give(hero, stateId, level, effect.duration, stateId == AbnormalStates.Shield ? amount : 0);
-            return;
-        }
-        hero.Sheet.Hp += amount;
-        The<Growth>().RefreshAndTell(hero);
+        else
+            The<AbnormalStates>().Heal(hero, amount);
     }
 
     RankActiveSkillLevelUpResponseBody RankActiveSkillLevelUp(Hero hero, RankActiveSkillLevelUpCommandBody command)

@@ -109,16 +109,8 @@ public sealed class PvpRoadTests : SceneTest
         Vector3 road = new(34, 1.1f, -46);
         SceneClient ayla = Put("Ayla", 1, 16, road, hero => hero.Sheet.RankNo = 2),
             rival = Put("Brom", 2, 16, road + new Vector3(4, 0, 0));
-        foreach (var client in new[] { ayla, rival })
-        {
-            client.Do(() => Node.Lasting("EffectPool").Add<CsEffectPoolManager>());
-            Steps(1);
-            client.Do(() => CsEffectPoolManager.Instance!.Init());
-            Until(() => client.Do(() => CsEffectPoolManager.Instance!.Has($"Abnormal_{state}")));
-        }
-        bool[] Glows() => [IsLit(ayla, () => Player), IsLit(rival, () => rival.Sees(ayla)!)];
-        static bool IsLit(SceneClient client, Func<CsHero> hero) =>
-            client.Do(() => hero().Node.Children.Any(child => child.Name == $"{state}"));
+        ShowEffects(state, ayla, rival);
+        bool[] Glows() => [IsLit(ayla, () => Player, state), IsLit(rival, () => rival.Sees(ayla)!, state)];
 
         ayla.Do(() => CsCommandEventManager.Instance.SendRankActiveSkillSelect(skill));
         Until(() => ayla.Hero.SelectedRankActiveSkillId == skill);
@@ -137,6 +129,32 @@ public sealed class PvpRoadTests : SceneTest
         Assert.InRange(struck - (ayla.Hero.MaxHp - ayla.Hero.Hp), 1, ayla.Hero.MaxHp / 10);
         Well(ayla, rival);
     }
+
+    [Theory, InlineData("ButtonCommonSkill1"), InlineData("ButtonRankActiveSkill")]
+    public void A_skill_that_heals_shines_on_both_screens(string button)
+    {
+        const int state = 13;
+        SceneClient ayla = Put("Ayla", 1, 16, s_peaceful), bo = Put("Bo", 1, 16, s_peaceful + new Vector3(4, 0, 0));
+        ShowEffects(state, ayla, bo);
+        ayla.Tap("PanelSkill/" + button);
+        Until(() => IsLit(ayla, () => Player, state) && IsLit(bo, () => bo.Sees(ayla)!, state));
+        Until(() => !IsLit(ayla, () => Player, state) && !IsLit(bo, () => bo.Sees(ayla)!, state));
+        Well(ayla, bo);
+    }
+
+    void ShowEffects(int state, params SceneClient[] clients)
+    {
+        foreach (var client in clients)
+        {
+            client.Do(() => Node.Lasting("EffectPool").Add<CsEffectPoolManager>());
+            Steps(1);
+            client.Do(() => CsEffectPoolManager.Instance!.Init());
+            Until(() => client.Do(() => CsEffectPoolManager.Instance!.Has($"Abnormal_{state}")));
+        }
+    }
+
+    static bool IsLit(SceneClient client, Func<CsHero> hero, int state) =>
+        client.Do(() => hero().Node.Children.Any(child => child.Name == $"{state}"));
 
     [Fact]
     public void Beginners_of_different_nations_hunt_side_by_side()
