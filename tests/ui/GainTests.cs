@@ -154,6 +154,7 @@ public sealed class GainTests : HudTest
         App.Do(() => { Hero.HeroMainGearEquippedList[0] = null; Hero.AddHeroMainGears([Copy(0)], false, true, false); });
         Steps(3);
         Assert.Equal("Equip (8 s)", Shown("PopupQuickUse")!.Get<Label>("ImageBackground/ButtonUse/Text").Text);
+        App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment()); // it may stay open for long
         Steps(90);
         Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
     }

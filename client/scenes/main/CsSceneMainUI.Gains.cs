@@ -48,9 +48,13 @@ public partial class CsSceneMainUI
     /// Whether nothing covers the world (pages, conversations, questions, tutorials, results) and the hero is alive and free. Items are
     /// only offered then. The chat doesn't count, as it leaves room beside it.
     /// </summary>
-    public static bool IsRoadInView =>
+    public static bool IsRoadInView => IsOnRoad && !EscapeKey.HidesRoad;
+
+    /// <summary>The same, even if a small card covers part of it. Players like to leave their next goal open while they fight.</summary>
+    public static bool IsRoadBehindCards => IsOnRoad && !EscapeKey.FillsScreen;
+
+    static bool IsOnRoad =>
         IsMainUIVisible
-        && !EscapeKey.HidesRoad
         && !ToIngame.IsTutorialShowing
         && !IsRunOver
         && !CsPanelModal.IsAsking

@@ -2,8 +2,9 @@ namespace Mrvn;
 
 /// <summary>
 /// Offers to equip or use what the hero has just received. It disappears after a few seconds, not counting time during which a page,
-/// conversation or result covers it or the hero is fighting. Gear for an empty slot is then equipped automatically, even in a fight, and
-/// only there the button counts the seconds; anything else fades away and stays in the bag, but not while the mouse moves over it.
+/// conversation or result covers it or the hero is fighting. Gear for an empty slot is then equipped automatically, even in a fight or
+/// below a small card, and only there the button counts the seconds; anything else fades away and stays in the bag, but not while the
+/// mouse moves over it.
 /// </summary>
 public class CsPopupQuickUse : HudPanel
 {
@@ -103,7 +104,7 @@ public class CsPopupQuickUse : HudPanel
     {
         var bFighting = CsPanelToast.IsFighting;
         m_trBackground.Active = CsSceneMainUI.IsRoadInView && !bFighting;
-        if (!CsSceneMainUI.IsRoadInView || bFighting && !GoesOnByItself)
+        if (!(GoesOnByItself ? CsSceneMainUI.IsRoadBehindCards : m_trBackground.Active))
             return;
         if (!IsWorthIt(m_csHeroObject))
             Close(); // equipped, used or sold elsewhere
