@@ -136,6 +136,28 @@ public sealed class LandsRoadTests : SceneTest
         Until(() => client.Hero.LocationId != Ids.Continent.Brookhollow, 60);
     }
 
+    /// <summary>He stands in the portal after the first refusal, so he can't step into it.</summary>
+    [Fact]
+    public void A_hero_too_young_for_a_land_is_told_so_each_time_he_sets_out()
+    {
+        var gate = Data.portals.Single(portal => portal.portalId == Ids.Portal.SouthGate);
+        var client = Play("Ayla", equip: hero =>
+        {
+            (hero.Sheet.Level, hero.Sheet.ContinentId) = (16, Ids.Continent.CandleBay);
+            hero.Sheet.Position = new(gate.xPosition + 8, gate.yPosition, gate.zPosition + 3);
+        });
+        var told = new List<string>();
+        client.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
+        for (var times = 1; times <= 2; times++)
+        {
+            client.Do(() =>
+                CsGameEventToIngame.Instance.OnEventMapMove(Ids.Continent.GilderWood, client.Hero.Nation!.NationId, new(-34, 1, -50), 0)
+            );
+            Until(() => told.Count == times && client.Do(() => !CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying));
+        }
+        Assert.All(told, text => Assert.Contains("level 17", text));
+    }
+
     [Fact]
     public void A_hero_hunting_inside_a_portal_stays_until_the_quest_is_done()
     {

@@ -28,10 +28,16 @@ public partial class CsCommandEventManager
     /// </summary>
     public int LatePortalId { get; private set; }
 
+    /// <summary>The last portal that the hero was too young for.</summary>
+    public int ClosedPortalId { get; private set; }
+
     public void SendPortalEnter(int nPortalId)
     {
         LatePortalId = nPortalId;
-        Command(new PortalEnterCommandBody { portalId = nPortalId }, () => (m_nPortalId, LatePortalId) = (nPortalId, 0));
+        Command(
+            new PortalEnterCommandBody { portalId = nPortalId },
+            () => (m_nPortalId, LatePortalId, ClosedPortalId) = (nPortalId, 0, 0)
+        );
     }
 
     public void SendAutoHuntStart() => Tell(new CEBAutoHuntStartEventBody());
@@ -100,7 +106,10 @@ public partial class CsCommandEventManager
         if (nReturnCode == nNotThere)
             LatePortalId = m_nPortalId;
         if (nReturnCode == nNoPortal)
+        {
+            ClosedPortalId = m_nPortalId;
             Hub.OnEventToastMessage(EnToastType.Normal, string.Format(Text("PUBLIC_NOPORTAL"), LevelBehind(m_nPortalId)));
+        }
         if (nReturnCode != 0)
             return;
         MyHero.MyHeroEnterType = EnMyHeroEnterType.Portal;

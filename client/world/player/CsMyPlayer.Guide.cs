@@ -209,6 +209,11 @@ public partial class CsMyPlayer
             m_csWayPointObject.SetWayPoint(enNewWayPointType, vtPos, flRaius);
     }
 
+    /// <summary>The next stage of the hero's automatic way is there.</summary>
+    public bool IsLedTo(Vector3 vtPos) =>
+        IsAutoPlaying && m_csWayPointObject != null && m_csWayPointObject.WayPointType != EnWayPointType.None
+        && Vector3.Distance(m_csWayPointObject.WayPointPos with { Y = vtPos.Y }, vtPos) < 1;
+
     /// <summary>Shows or hides the markers on the ground: the hero's destination and the selected target.</summary>
     public void ShowGuide(bool bShow)
     {

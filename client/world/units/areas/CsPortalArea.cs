@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Mrvn;
 
 /// <summary>
-/// A portal to another place. It sends one request each time the hero enters; after a refusal, the hero can step out and try again.
+/// A portal to another place. It sends one request each time the hero enters; after a refusal, the hero can step out and try again, or
+/// set out automatically once more.
 /// </summary>
 public class CsPortalArea : CsBaseArea
 {
@@ -58,7 +59,7 @@ public class CsPortalArea : CsBaseArea
     // A hero who arrived through this portal is inside it from the start.
     protected override void StayAction()
     {
-        if (m_csSimpleTimer.CheckSetTimer() && (!m_bSendPortalEnter || IsLate))
+        if (m_csSimpleTimer.CheckSetTimer() && (!m_bSendPortalEnter || IsLate || IsAskedAgain))
             EnterPortal();
     }
 
@@ -70,6 +71,17 @@ public class CsPortalArea : CsBaseArea
                     : CsCommandEventManager.Instance.LatePortalId
             );
 
+    /// <summary>The portal is closed to the hero, who stands in it, and his new automatic way leads through it all the same.</summary>
+    bool IsAskedAgain =>
+        m_enPortalType == EnPortalType.Continent
+        && PortalId == CsCommandEventManager.Instance.ClosedPortalId
+        && !CsCartManager.Instance.IsMyHeroRidingCart
+        && MyHero is var player
+        && player != null
+        && player.IsLedTo(Node.Position);
+
+    static CsMyPlayer? MyHero => CsGameData.Instance.MyHeroTransform is var hero && hero != null ? hero.Find<CsMyPlayer>() : null;
+
     protected override void ExitAction() => m_bSendPortalEnter = false;
 
     /// <summary>
@@ -77,9 +89,8 @@ public class CsPortalArea : CsBaseArea
     /// this place.
     /// </summary>
     bool IsPassedBy =>
-        CsGameData.Instance.MyHeroTransform is var hero
-        && hero != null
-        && hero.Find<CsMyPlayer>() is { } player
+        MyHero is var player
+        && player != null
         && player.State switch
         {
             CsHero.EnState.MoveForSkill or CsHero.EnState.Attack => true,
