@@ -46,6 +46,9 @@ public sealed partial class InputFeed
     /// <summary>The stick of a game pad: x to the right, y ahead, each -1 to 1.</summary>
     public void SetStick(Vector2 stick) => Later(() => Stick = Vector2.Clamp(stick, new(-1), new(1)));
 
+    /// <summary>Keys that were last pressed while typing. The player may send his words before he lets go of the last letter.</summary>
+    readonly HashSet<Key> _letters = [];
+
     // Letters typed into a field don't steer.
     internal float Steer(float stick, Key plus, Key plusArrow, Key minus, Key minusArrow)
     {
@@ -54,6 +57,6 @@ public sealed partial class InputFeed
         return keys != 0 ? keys : stick;
 
         // A key may be pressed and released within one long frame.
-        bool IsOn(Key key) => Held.Contains(key) || Hits.Contains(key);
+        bool IsOn(Key key) => !_letters.Contains(key) && (Held.Contains(key) || Hits.Contains(key));
     }
 }

@@ -201,10 +201,12 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
             }
     }
 
-    // A key that is held for long submits once. It is removed so that it doesn't also press a button of whatever opens next.
+    // A key that is held for long submits once. It is removed so that it doesn't also press a button of whatever opens next. Nor do letters
+    // that were typed in the same long frame.
     void Submit(InputFeed input)
     {
-        if (!input.Hits.Remove(Key.Enter)) return;
+        if (!input.Hits.Contains(Key.Enter)) return;
+        input.Hits.Clear();
         input.EndWriting();
         Submitted.Raise(_text);
     }

@@ -25,6 +25,22 @@ public class AxisTests() : ClientTest(new() { Sources = [new TextSource { ["Fiel
     }
 
     [Fact]
+    public void TheLastLetterOfAMessageNeitherSteersNorPressesAnything()
+    {
+        var field = Assets.Get<Template>("Field").Create();
+        field.Get<TextField>().Submitted.Set(_ => field.Active = false);
+        App.Input.Tap(field);
+        App.Step();
+        App.Input.KeyDown(Key.D);
+        App.Input.KeyDown(Key.Enter);
+        Assert.Equal((0, false, false), (Axis("Horizontal"), Input.WasHit(Key.D), App.Input.IsWriting));
+        Assert.Equal(0, Axis("Horizontal"));
+        App.Input.KeyUp(Key.D);
+        App.Input.KeyDown(Key.D);
+        Assert.Equal(1, Axis("Horizontal"));
+    }
+
+    [Fact]
     public void TheMouseHasAxesAndButtons()
     {
         App.Input.Move(100, 100);
