@@ -27,6 +27,23 @@ public sealed class LeftBehindTests : BusyHero
     static void Learn() =>
         Popup.Open<CsPopupTutorial>("GUI/Tutorial/PopupTutorial", layer: Scenes.GetNode("PanelToast"))!.SetTutorial(EnTutorialType.Attainment, 1);
 
+    [Fact]
+    public void A_hero_hears_nothing_of_his_office_in_a_guild_that_he_has_left()
+    {
+        Begin(level: 20);
+        Game.Run(() => MyHero.Sheet.OwnDia = 1000);
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Until(() => Ask(() => CsGuildManager.Instance.GuildId) != default);
+        Me.Do(BeAsked);
+        Me.Hear(new SEBGuildAppointedEventBody { appointeeId = Me.HeroId, appointerName = "Bo" });
+        Steps(3);
+        Me.Do(() => CsGuildManager.Instance.SendGuildExit());
+        Until(() => Ask(() => CsGuildManager.Instance.GuildId) == default);
+        Me.Do(() => Hub.OnEventCommonModalClose());
+        Steps(30);
+        Assert.False(Ask(() => CsPanelModal.IsAsking));
+    }
+
     [Theory]
     [InlineData(nameof(SeeEnvoy), "PopupList/PopupNationTransmission", false)]
     [InlineData(nameof(BeAsked), "PanelModal/CommonModal", false)]

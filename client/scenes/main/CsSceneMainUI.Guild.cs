@@ -49,13 +49,17 @@ public partial class CsSceneMainUI
             Toast("A58_TXT_02008", strTargetName);
     }
 
-    /// <summary>Tells the player what others have decided, one message after another. If he leaves, the next hero isn't told.</summary>
+    /// <summary>
+    /// Tells the player what others have decided, one message after another. If he leaves the game or his guild first, it is no news any more.
+    /// </summary>
     void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Run(TellWhenFree(string.Format(Text(strKey), arguments)));
 
     static IEnumerator<Wait> TellWhenFree(string strMessage)
     {
+        var guidGuild = Guilds.GuildId;
         yield return Wait.Until(() => !CsPanelToast.IsPlayerBusy && !CsIngameData.Instance.Directing && !IsHeroAway);
-        Hub.OnEventAlert(strMessage);
+        if (Guilds.GuildId == guidGuild)
+            Hub.OnEventAlert(strMessage);
     }
 
     // Applications
