@@ -94,7 +94,9 @@ public class CsPopupBless : Popup
         Rows.Fill(frame.Get("Scroll View/Viewport/Content"), template, list, draw);
         frame.Get("Scroll View/Viewport/FrameEmpty").Active = list.Count == 0;
         GetLabel(frame, "TextCount").Text = Text("A108_TXT_01033", list.Count, nMax);
-        frame.Get<Button>("ButtonDeleteAll").Meaning = list.Count; // the player hasn't seen what has just arrived
+        var clear = frame.Get<Button>("ButtonDeleteAll");
+        clear.Interactable = list.Count > 0;
+        clear.Meaning = list.Count; // the player hasn't seen what has just arrived
     }
 
     // Received blessings
