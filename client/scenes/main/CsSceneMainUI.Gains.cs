@@ -274,8 +274,8 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// Over a page, a tap puts the card away and must not press what is below it. On the road, the player may need the world and its buttons
-    /// at any moment.
+    /// Over a page, a tap or Escape puts the card away and must not reach what is below it. On the road, the player may need the world and
+    /// its buttons at any moment.
     /// </summary>
     Wait OpenPopupHeroCreatureCard(CsHeroCreatureCard csHeroCreatureCard)
     {
@@ -283,12 +283,15 @@ public partial class CsSceneMainUI
             return Wait.Seconds(0);
         var popup = Popup.Open("GUI/MainUI/PopupGetCard")!;
         var flNext = Time.Now + c_flEachCard;
-        popup.Add<CanvasGroup>().TakesInput = EscapeKey.HasWork;
-        popup.Add<Button>().Clicked.Set(() =>
+        void PutAway()
         {
             popup.Destroy();
             flNext = Time.Now;
-        });
+        }
+        popup.Add<CanvasGroup>().TakesInput = EscapeKey.HasWork;
+        popup.Add<Button>().Clicked.Set(PutAway);
+        if (EscapeKey.HasWork)
+            EscapeKey.ClosesCard(popup, PutAway, () => true);
         popup.Destroy(after: c_flCardShown);
         var background = popup.Get("ImageBackground");
         Write(background.Get("ImageName"), "Text", Text("A86_TXT_00001"));

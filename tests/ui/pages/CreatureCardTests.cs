@@ -172,6 +172,11 @@ public sealed class CreatureCardTests : PageTest
         Assert.True(Me.Shown("Inventory") && Me.Shown("PopupGetCard"));
         Tap(Me.Do(() => CsUIManager.Instance.Get<CsPopupMain>()!.Node.Name) + "/ImageBackGround/ButtonClose"); // only puts the card away
         Assert.True(Me.Shown("Inventory"));
+        Assert.True(Me.Shown("PopupGetCard")); // the next one
+        Me.App.Input.KeyDown(Key.Escape);
+        Me.App.Input.KeyUp(Key.Escape);
+        Steps(2);
+        Assert.True(Me.Shown("Inventory"));
         Assert.Equal(before + 3, Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count)));
         Assert.Empty(Me.Errors);
     }
