@@ -49,6 +49,19 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
     }
 
     [Fact]
+    public void The_gem_shop_sells_something_for_every_socket()
+    {
+        var data = World.Build();
+        var sold = data.diaShopProducts.Select(product => data.items.First(item => item.itemId == product.itemId).itemType);
+        int[] fitting =
+        [
+            .. data.subGearSoulstoneSockets.Select(socket => socket.itemType),
+            .. data.subGearRuneSocketAvailableItemTypes.Select(socket => socket.itemType),
+        ];
+        Assert.Empty(fitting.Except(sold));
+    }
+
+    [Fact]
     public void The_client_loads_every_row()
     {
         var packed = World.Build().SerializeBase64String();
