@@ -15,6 +15,9 @@ public class CsArtifactRoomInfo : CsDungeonInfo
     /// <summary>The highest floor reached. It still has to be beaten, unless the hero has passed the top floor.</summary>
     static int Highest => Math.Min(Room.ArtifactRoomBestFloor, Floors[^1].Floor);
 
+    /// <summary>The highest floor beaten, where a sweep ends.</summary>
+    static int Beaten => Room.ArtifactRoomBestFloor - 1;
+
     static string Floor(string strPath) => "ImageBackground/DungeonInfo/" + strPath;
     static string Climb(string strPath) => "ImageBackground/AutoState/" + strPath;
 
@@ -126,7 +129,7 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         var nWon = bClimbing ? nProgress - 1 : nProgress;
         var item = Floors.Select(floor => floor.ItemReward?.Item).FirstOrDefault(item => item != null);
         GetLabel("ImageBackground/TextCurrentFloor").Text = Text("A47_TXT_00004");
-        GetLabel(Climb("TextProgressCount")).Text = Text("A47_TXT_01003", nWon, Highest);
+        GetLabel(Climb("TextProgressCount")).Text = Text("A47_TXT_01003", nWon, Beaten);
         GetLabel(Climb("TextRemaningTime")).Text = Times.Clock(Math.Max(0, Room.ArtifactRoomSweepRemainingTime - Time.Real));
         DrawReward(Get<Node>(Climb("ButtonReward")), "ImageIcon", item);
         GetLabel(Climb("ButtonReward/TextName")).Text = Text(
@@ -142,7 +145,7 @@ public class CsArtifactRoomInfo : CsDungeonInfo
     /// <summary>The gems needed to finish the sweep now.</summary>
     static int Price =>
         Floors
-            .Where(floor => Room.ArtifactRoomSweepProgressFloor <= floor.Floor && floor.Floor < Room.ArtifactRoomBestFloor)
+            .Where(floor => Room.ArtifactRoomSweepProgressFloor <= floor.Floor && floor.Floor <= Beaten)
             .Sum(floor => floor.SweepDia);
 
     static void OnClickAcceleration()
