@@ -14,7 +14,7 @@ public sealed class SmithyTests : PageTest
         Tries = "PopupMultiRefine/ImageBackground/",
         Transit = "MainGearTransit/",
         Select = "PopupSelectTransitMainGear/ImageBackground/Scroll View/Viewport/Content/TransitMainGear";
-    const int Sword = 1104, Better = 1114, Plain = 1101;
+    const int Sword = 1104, Better = 1114, Plain = 1101, LikeSword = 1113; // the last has as many bonuses as the sword
 
     protected override void Prepare(Hero hero)
     {
@@ -24,6 +24,7 @@ public sealed class SmithyTests : PageTest
         foreach (var gear in new[] { Plain, Better })
             Game.The<MainGears>().Give(hero, gear, owned: true, 0);
         Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 7;
+        Game.The<MainGears>().Give(hero, LikeSword, owned: true, 0);
         hero.State<MainQuests.Story>().No = 20;
     }
 
@@ -133,6 +134,25 @@ public sealed class SmithyTests : PageTest
         );
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void The_arrow_beside_a_piece_tells_what_its_bonuses_would_bring()
+    {
+        Wear(Sword);
+        Open(EnMainMenu.MainGear, EnSubMenu.MainGearTransit);
+        Tap(Transit + "ItemGrid/ItemSlotMaterial");
+        var row = Enumerable.Range(0, 5).First(i => Read($"{Select}{i}/TextGearName") == Gear(LikeSword).MainGear.Name);
+        var isGain = IsUp($"{Select}{row}/OptionBattlePower/Image");
+        var before = Gear(Sword).OptionAttributesBattlePower;
+        Tap($"{Select}{row}/ButtonSelectGear");
+        Assert.Equal(isGain, IsUp(Transit + "MainGear/ImageAttr/Attr/ImageArrow"));
+        Tap(Transit + "ToggleAttr");
+        Tap(Transit + "ButtonTransition");
+        Assert.NotEqual(before, Gear(Sword).OptionAttributesBattlePower);
+        Assert.Equal(isGain, Gear(Sword).OptionAttributesBattlePower > before);
+
+        bool IsUp(string arrow) => Me.Do(() => Scenes.GetNode(arrow).Get<Image>().Sprite!.Name == "ico_up");
     }
 
     [Fact]
