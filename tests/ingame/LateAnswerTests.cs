@@ -117,8 +117,8 @@ public sealed class LateAnswerTests : BusyHero
     }
 
     /// <summary>He takes the next bait by himself, and the answer comes when he is already leaving.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_hero_whom_the_player_steers_only_stops_for_bait_that_the_player_presses(bool isPressed)
+    [Theory, InlineData(false, false), InlineData(false, true), InlineData(true, false), InlineData(true, true)]
+    public void A_hero_whom_the_player_leads_away_only_stops_for_bait_that_the_player_presses(bool isPressed, bool byClick)
     {
         Begin(level: 30, (Ids.Item.Bait, 3));
         Fish();
@@ -127,10 +127,13 @@ public sealed class LateAnswerTests : BusyHero
             Me.Do(() => Player.ChangeState(CsHero.EnState.Idle)); // so he takes none by himself
         Settle();
         Game.Run(() => MyHero.State<Fishing.Basket>().BaitItemId = 0);
-        Lag = 9;
+        (Lag, Burst) = (9, 1); // in a longer time he would get too far from the water
         var last = Data.fishingQuest!.castingCount;
         Me.Hear(new SEBFishingCastingCompletedEventBody { castingCount = last, level = 30, maxHp = 1000, hp = 1000 });
-        Me.App.Input.KeyDown(Key.S);
+        if (byClick)
+            Me.Do(() => Player.MoveByTouch(Player.Node.Position + new Vector3(-4, 0, 0), .3f, false));
+        else
+            Me.App.Input.KeyDown(Key.S);
         Steps(2);
         if (isPressed)
             Me.Tap("Canvas/PanelFishing/BaitItemList/BaitItem0/ButtonItem");

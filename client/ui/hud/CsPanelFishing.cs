@@ -25,6 +25,9 @@ public class CsPanelFishing : HudPanel
     static CsGuildManager Guild => CsGuildManager.Instance;
     static bool IsInZone => Manager.FinshingBoxNo != 0;
 
+    /// <summary>The player is leading the hero away or has sent him elsewhere, and can press the bait again.</summary>
+    static bool IsLeaving => Data.JoystickDragging || CsMyPlayer.Is(hero => hero.IsStateKindOfMove());
+
     protected override object[] Sources => [Hub, Manager];
 
     protected override void InitializeUI()
@@ -105,8 +108,8 @@ public class CsPanelFishing : HudPanel
     void OnEventFishingBaitUse()
     {
         (var bIsNext, m_bTakesNext) = (m_bTakesNext, false);
-        if (bIsNext && IsInZone && Data.JoystickDragging)
-            return; // the player is leading the hero away, and can press the bait again
+        if (bIsNext && IsInZone && IsLeaving)
+            return;
         if (Guild.Guild == null || CsGuildManager.IsOnIsland || Data.GuildTerritory?.LocationId is null or 0)
             FishOrGo();
         else
@@ -154,7 +157,7 @@ public class CsPanelFishing : HudPanel
     static IEnumerator<Wait> Begin()
     {
         yield return Wait.Seconds(.2f);
-        if (IsInZone && !Manager.Fishing && !Data.JoystickDragging)
+        if (IsInZone && !Manager.Fishing && !IsLeaving)
             Manager.HeroFishingStart();
     }
 
