@@ -79,6 +79,14 @@ public abstract class CsOffer(EnInteraction enInteraction, params ReadOnlySpan<o
         EventChanged?.Invoke(this);
     }
 
+    /// <summary>Stops a hero whom the player is still steering, or has sent somewhere by a click.</summary>
+    protected static void StandStill()
+    {
+        ToUI.OnEventJoystickReset();
+        if (Data.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { State: CsHero.EnState.MoveByTouch } player)
+            player.ChangeState(CsHero.EnState.Idle);
+    }
+
     /// <summary>Shows a tutorial unless the player has already seen it.</summary>
     protected static void Teach(EnTutorialType enTutorialType)
     {

@@ -7,7 +7,7 @@ public sealed class CsOfferGuildFarm() : CsOffer(EnInteraction.GuildFarm, Manage
 
     public override void Accept()
     {
-        ToUI.OnEventJoystickReset(); // a hero whom the player is still steering stops for it
+        StandStill();
         Manager.FarmInteraction();
     }
 
@@ -36,7 +36,7 @@ public sealed class CsOfferGuildAltar() : CsOffer(EnInteraction.GuildAltarSpellI
 
     public override void Accept()
     {
-        ToUI.OnEventJoystickReset();
+        StandStill();
         Manager.SendGuildAltarSpellInjectionMissionStart();
     }
 

@@ -80,7 +80,7 @@ public class CsSceneGuildIsland : CsSceneIngame
     {
         hero.ResetBattleMode();
         hero.ChangeTransformationState(CsHero.EnTransformationState.None, true, null);
-        if (hero.SkillStatus.IsStatusPlayAnim || Data.JoystickDragging)
+        if (hero.SkillStatus.IsStatusPlayAnim || Data.JoystickDragging || hero.State == CsHero.EnState.MoveByTouch)
             Guilds.GuildInteractionCancel();
         else
             hero.ChangeState(CsHero.EnState.Interaction);

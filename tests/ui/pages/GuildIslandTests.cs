@@ -214,8 +214,10 @@ public sealed class GuildIslandTests : PageTest
     }
 
     /// <summary>The answer to the next spell, or to the button, comes when the player is already leading the hero away.</summary>
-    [Theory, InlineData("casts spells"), InlineData("works on the farm")]
-    public void A_hero_is_not_held_by_work_that_the_player_leaves(string during)
+    [Theory]
+    [InlineData("casts spells", false), InlineData("works on the farm", false)]
+    [InlineData("casts spells", true), InlineData("works on the farm", true)]
+    public void A_hero_is_not_held_by_work_that_the_player_leaves(string during, bool byClick)
     {
         const int far = 12;
         Found();
@@ -239,9 +241,29 @@ public sealed class GuildIslandTests : PageTest
             Me.Tap("PanelSkill/ButtonNpcInteraction");
             Steps(2);
         }
-        Me.App.Input.KeyDown(Key.S);
+        if (byClick)
+            Me.Do(() => MyHero.MoveByTouch(MyHero.Node.Position + new System.Numerics.Vector3(-6, 0, 4), .3f, false));
+        else
+            Me.App.Input.KeyDown(Key.S);
         Settle(15);
-        Assert.Equal((CsHero.EnState.MoveByJoystic, false), Me.Do(() => (MyHero.State, Manager.Interaction)));
+        Assert.Equal((true, false), Me.Do(() => (MyHero.IsStateKindOfMove(), Manager.Interaction)));
+    }
+
+    [Fact]
+    public void A_hero_who_is_still_walking_stops_for_work_that_the_player_asks_for()
+    {
+        Found();
+        GoThere();
+        Play(EnAutoStateType.GuildFarm);
+        Answer(Talk + "Button0");
+        Answer(Accept);
+        Until(() => Me.Do(() => Manager.Interaction), 40);
+        Me.Do(() => MyHero.SetAutoPlay(null));
+        Me.Do(() => MyHero.MoveByTouch(MyHero.Node.Position + new System.Numerics.Vector3(-6, 0, 4), .3f, false));
+        Settle(3);
+        Me.Tap("PanelSkill/ButtonNpcInteraction");
+        Settle(3);
+        Assert.Equal((CsHero.EnState.Interaction, true), Me.Do(() => (MyHero.State, Manager.Interaction)));
     }
 
     [Fact]
