@@ -81,7 +81,10 @@ public class CsPanelModal : CsUIView
     int Ask(string strMessage)
     {
         if (m_trCommonModal == null)
+        {
+            Register(this); // others may ask in this frame, too, and must wait
             InitializeUI();
+        }
         m_trCommonModal!.Rect.Position = default;
         m_trCommonModal.Rect.Meaning = strMessage; // a press right after this was meant for the question it replaces
         m_trCommonModal.Get<Label>("TextMessage").Text = strMessage;

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -134,6 +135,22 @@ public sealed class GuildPageTests : PageTest
         Tap(Apply + "ButtonApplyAll");
         Settle(9);
         Assert.Equal("Welcome to Arch!", Read("PanelModal/CommonModal/TextMessage"));
+    }
+
+    /// <summary>Both have waited for the end of a talk, and nothing has been asked or told before.</summary>
+    [Fact]
+    public void The_second_message_does_not_replace_the_first()
+    {
+        const string told = "PanelModal/CommonModal/TextMessage";
+        Me.Do(() => Hub.OnEventNpcTalk(new(1, "Pim", "Good morning.", [])));
+        Until(() => Me.Do(() => CsPanelToast.IsTalking));
+        foreach (var name in new[] { "Bo", "Cai" })
+            Me.Hear(new SEBGuildAppointedEventBody { appointeeId = Me.HeroId, appointerName = name });
+        Answer("PanelDialog/Frame/ButtonCancel");
+        Until(() => Me.Shown(told));
+        Assert.StartsWith("Bo", Read(told));
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Assert.StartsWith("Cai", Read(told));
     }
 
     [Fact]
