@@ -63,7 +63,15 @@ sealed class GuildTerritory : SharedPlaces<GuildTerritory.Stay>
 
     public override bool IsInside(Hero hero) => hero.Place != null && _lands.ContainsValue(hero.Place);
 
-    protected override void Note(Hero hero, Stay stay) => stay.GuildId = IsInside(hero) ? hero.Peek<HeroSheet>().GuildId : default;
+    /// <summary>A hero who logs out while it revives hasn't left the island.</summary>
+    protected override void Note(Hero hero, Stay stay)
+    {
+        if (hero.Moment<Journey>().GuildId == default)
+            stay.GuildId = IsInside(hero) ? hero.Peek<HeroSheet>().GuildId : default;
+    }
+
+    /// <summary>A hero who gets anywhere else has broken off the journey.</summary>
+    public override void Arrived(Hero hero, Place place) => hero.Moment<Journey>().GuildId = default;
 
     protected override (int LocationId, int Parameter)? SceneOf(Hero hero, Stay stay) =>
         GuildOf(hero)?.Id == stay.GuildId && Data.Rows.guildTerritory is { locationId: > 0 and var island }

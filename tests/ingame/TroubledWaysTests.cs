@@ -161,7 +161,9 @@ public sealed class TroubledWaysTests : BusyHero
                 && Data.sceneryQuests.Any(view => view.continentId == place.ContinentId);
             Until(() => Me.Children("Area").Any(area => area.Name == "SceneryArea") == hasView);
         }
-        Assert.Equal(trouble != "slow" || way is "gate" or "gate by cart" or "envoy" or "scroll" or "revival", place.IsContinent);
+        var isOnLand = way is "gate" or "gate by cart" or "envoy" or "scroll" or "revival"
+            || trouble != "slow" && (way, trouble) != ("revival on the island", "lost");
+        Assert.Equal(isOnLand, place.IsContinent);
         Assert.Equal(Game.The<Carts>().IsDriving(MyHero), Ask(() => CsCartManager.Instance.IsMyHeroRidingCart));
         Assert.True(Ask(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 }));
         var from = MyHero.Position;

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using Server;
 
@@ -264,6 +265,22 @@ public sealed class GuildIslandTests : PageTest
         Me.Tap("PanelSkill/ButtonNpcInteraction");
         Settle(3);
         Assert.Equal((CsHero.EnState.Interaction, true), Me.Do(() => (MyHero.State, Manager.Interaction)));
+    }
+
+    [Fact]
+    public void A_hero_who_loses_the_connection_while_he_revives_is_still_on_the_island()
+    {
+        Found();
+        GoThere();
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 0);
+        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Until(() => Me.Shown("PopupRevive"));
+        Me.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonSaftyRevive");
+        Until(() => Game.Run(() => Game.People.Hero(Me.HeroId)!.Place == null));
+        Reconnect(Me);
+        Until(() => !Me.Stands);
+        Until(() => Me.Stands, 60);
+        Assert.Equal((true, true, false), (Me.Do(() => CsGuildManager.IsOnIsland), Me.Hero.Hp > 0, Me.Shown("PopupRevive")));
     }
 
     [Fact]
