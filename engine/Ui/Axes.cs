@@ -46,7 +46,7 @@ public sealed partial class InputFeed
     /// <summary>The stick of a game pad: x to the right, y ahead, each -1 to 1.</summary>
     public void SetStick(Vector2 stick) => Later(() => Stick = Vector2.Clamp(stick, new(-1), new(1)));
 
-    /// <summary>Keys that were last pressed while typing. The player may send his words before he lets go of the last letter.</summary>
+    /// <summary>Keys that were last pressed in a text field. The player may send his words before he lets go of the last letter.</summary>
     readonly HashSet<Key> _letters = [];
 
     // Letters typed into a field don't steer.

@@ -41,6 +41,22 @@ public class AxisTests() : ClientTest(new() { Sources = [new TextSource { ["Fiel
     }
 
     [Fact]
+    public void APlayerWhoseFieldHasGoneSteersWithTheKeyThatHeHolds()
+    {
+        var field = Assets.Get<Template>("Field").Create();
+        App.Input.Tap(field);
+        App.Input.KeyDown(Key.A);
+        App.Input.KeyUp(Key.A);
+        App.Step();
+        field.Active = false;
+        App.Input.KeyDown(Key.D);
+        Assert.Equal(0, Axis("Horizontal")); // he may still be typing
+        for (var i = 0; i < 12; i++)
+            App.Step(.1f);
+        Assert.Equal(1, Axis("Horizontal"));
+    }
+
+    [Fact]
     public void TheMouseHasAxesAndButtons()
     {
         App.Input.Move(100, 100);
