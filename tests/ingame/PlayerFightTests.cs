@@ -211,6 +211,21 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(foe.InstanceId, Assert.IsType<PDMonsterHitTarget>(Assert.Single(hit!.targets)).monsterInstanceId);
     }
 
+    /// <summary>Nor when it begins.</summary>
+    [Fact]
+    public void A_hero_dashes_on_when_the_light_of_a_healing_goes_out()
+    {
+        const int healing = 13;
+        var start = Place;
+        Press(4);
+        Until(() => Vector3.Distance(start, Place) > 1);
+        Hero.NetEventHeroAbnormalStateEffectStart(1, healing, 0, 0, 0, 2, 0, null);
+        Hero.NetEventHeroAbnormalStateEffectFinished(1);
+        Assert.InRange(Until(() => Vector3.Distance(start, Place) > 4), 0, 15);
+        Until(() => Hero.IsStateIdle);
+        Assert.Equal(Hero.GetHeroMoveSpeed(), Hero.MyHeroNavMeshAgent!.Speed);
+    }
+
     /// <summary>Otherwise, the server would tell him some seconds later that he runs faster now.</summary>
     [Fact]
     public void A_hero_who_falls_during_a_dash_does_not_run_on()

@@ -156,5 +156,12 @@ public partial class CsHero
             ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
-    protected override void OnWindWalkEnd() => ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    protected override void OnWindWalkEnd() => RenewMoveSpeed();
+
+    /// <summary>Not during a dash, which has a speed of its own and renews the usual one at its end.</summary>
+    void RenewMoveSpeed()
+    {
+        if (!m_csSkillStatus.IsStatusAnimCastingMoveTypeFixed)
+            ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+    }
 }

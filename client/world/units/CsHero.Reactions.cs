@@ -24,13 +24,13 @@ public partial class CsHero
             flRemainTime,
             true
         );
-        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        RenewMoveSpeed();
     }
 
     public void NetEventHeroAbnormalStateEffectFinished(long lAbnormalStateEffectInstanceId)
     {
         RemoveAbnormalEffect(lAbnormalStateEffectInstanceId);
-        ChangeHeroMoveSpeed(GetHeroMoveSpeed());
+        RenewMoveSpeed();
     }
 
     public void NetEventBattleModeStart() => ChangeBattleMode(true);
