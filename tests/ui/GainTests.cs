@@ -160,6 +160,24 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
+    public void First_gear_that_comes_while_a_small_card_is_open_is_put_on()
+    {
+        Steps(3);
+        App.Do(() =>
+        {
+            CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
+            Get(Slot(200, Ids.Item.HonourMedal, 1)); // its offer has to wait
+            var sword = Hero.HeroMainGearEquippedList[0]!.MainGear!.MainGearId;
+            Hero.HeroMainGearEquippedList[0] = null;
+            var got = new PDFullHeroMainGear { id = Guid.NewGuid(), mainGearId = sword, optionAttrs = [], refinements = [] };
+            Hero.AddHeroMainGears([got], false, true, false);
+        });
+        Steps(3);
+        Steps(90);
+        Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
+    }
+
+    [Fact]
     public void Loot_flies_into_the_bag_and_equal_items_are_combined()
     {
         App.Do(() =>

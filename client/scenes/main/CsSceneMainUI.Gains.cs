@@ -72,23 +72,32 @@ public partial class CsSceneMainUI
     static bool IsSame(CsHeroObject one, CsHeroObject other) =>
         one == other || one is CsHeroItem { Item: var item } && other is CsHeroItem { Item: var otherItem } && item == otherItem;
 
+    /// <summary>
+    /// New creature cards would cover an offer for longer than it lasts. While a small card is open, the player can't answer, so it is only
+    /// the turn of gear that the hero puts on by himself.
+    /// </summary>
+    CsHeroObject? NextOffer =>
+        m_listCsHeroCreatureCardList.Count > 0 ? null
+        : IsRoadInView ? m_listHeroObjectDisplay.FirstOrDefault()
+        : IsRoadBehindCards ? m_listHeroObjectDisplay.Find(CsPopupQuickUse.GoesOnByItself) : null;
+
     IEnumerator<Wait> DisplayGetHeroObjectRoutine()
     {
         while (true)
         {
-            // New cards would cover the offer for longer than it lasts.
-            yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && m_listCsHeroCreatureCardList.Count == 0 && IsRoadInView);
+            yield return Wait.Until(() => NextOffer != null);
+            var offered = NextOffer!;
             // The hero may have equipped something better or sold it in the meantime.
-            if (CsPopupQuickUse.IsWorthIt(m_listHeroObjectDisplay[0]))
+            if (CsPopupQuickUse.IsWorthIt(offered))
             {
                 var popup = Popup.Open<CsPopupQuickUse>("GUI/MainUI/PopupQuickUse")!;
-                popup.Offer(m_listHeroObjectDisplay[0]);
+                popup.Offer(offered);
                 yield return Wait.Until(() => popup == null);
                 // A player who doesn't answer isn't asked about the other items either. They remain in the inventory.
                 if (popup.IsPassedOver)
-                    m_listHeroObjectDisplay.RemoveAll(waiting => waiting is CsHeroItem && waiting != m_listHeroObjectDisplay[0]);
+                    m_listHeroObjectDisplay.RemoveAll(waiting => waiting is CsHeroItem && waiting != offered);
             }
-            m_listHeroObjectDisplay.RemoveAt(0);
+            m_listHeroObjectDisplay.Remove(offered);
         }
     }
 

@@ -55,6 +55,10 @@ public class CsPopupQuickUse : HudPanel
             .GroupBy(gear => gear.MainGear.MainGearType)
             .Select(same => same.MaxBy(gear => gear.BattlePower)!);
 
+    /// <summary>Gear for an empty slot.</summary>
+    public static bool GoesOnByItself(CsHeroObject got) =>
+        got is CsHeroSubGear || got is CsHeroMainGear gear && WornInPlaceOf(gear) == null;
+
     static CsHeroMainGear? WornInPlaceOf(CsHeroMainGear gear) =>
         gear.MainGear.MainGearType is { } type ? MyHero.HeroMainGearEquippedList[type.EquippedIndex] : null;
 
@@ -63,11 +67,11 @@ public class CsPopupQuickUse : HudPanel
         Node.Rect.Meaning = m_csHeroObject = csHeroObject;
         m_strButtonKey =
             csHeroObject is CsHeroItem ? "A04_BTN_00002"
-            : GoesOnByItself ? "A04_BTN_00001"
+            : GoesOnByItself(csHeroObject) ? "A04_BTN_00001"
             : "A04_BTN_EQUIP";
         m_flLeft = Config.ItemToastDisplayDuration;
         GetLabel(m_trBackground, "TextEnd").Text = Text(
-            GoesOnByItself ? "A04_TXT_GOES_ON"
+            GoesOnByItself(csHeroObject) ? "A04_TXT_GOES_ON"
             : csHeroObject is CsHeroMainGear or CsHeroItem { Item.EnItemType: EnItemType.PickBox } ? "A04_TXT_AGAIN"
             : "A04_TXT_STAYS"
         );
@@ -104,7 +108,7 @@ public class CsPopupQuickUse : HudPanel
     {
         var bFighting = CsPanelToast.IsFighting;
         m_trBackground.Active = CsSceneMainUI.IsRoadInView && !bFighting;
-        if (!(GoesOnByItself ? CsSceneMainUI.IsRoadBehindCards : m_trBackground.Active))
+        if (!(GoesOnByItself(m_csHeroObject) ? CsSceneMainUI.IsRoadBehindCards : m_trBackground.Active))
             return;
         if (!IsWorthIt(m_csHeroObject))
             Close(); // equipped, used or sold elsewhere
@@ -114,7 +118,7 @@ public class CsPopupQuickUse : HudPanel
         else if (!Commands.WaitResponse)
             End();
         m_flLeft -= Time.Delta;
-        if (!GoesOnByItself)
+        if (!GoesOnByItself(m_csHeroObject))
             Fade();
     }
 
@@ -137,11 +141,9 @@ public class CsPopupQuickUse : HudPanel
             GetLabel(m_trBackground, "ButtonUse/Text").Text = Text(m_strButtonKey, m_nShown = nSeconds);
     }
 
-    bool GoesOnByItself => m_csHeroObject is CsHeroSubGear || m_csHeroObject is CsHeroMainGear gear && WornInPlaceOf(gear) == null;
-
     void End()
     {
-        if (GoesOnByItself)
+        if (GoesOnByItself(m_csHeroObject))
         {
             Use();
             return;
