@@ -160,7 +160,7 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void First_gear_that_comes_while_a_small_card_is_open_is_put_on()
+    public void First_gear_that_comes_while_a_small_card_is_open_is_put_on_without_a_trace()
     {
         Steps(3);
         App.Do(() =>
@@ -173,8 +173,14 @@ public sealed class GainTests : HudTest
             Hero.AddHeroMainGears([got], false, true, false);
         });
         Steps(3);
-        Steps(90);
+        var offer = Shown("PopupQuickUse")!;
+        var at = App.Do(() => InputFeed.Middle(offer.Get("ImageBackground")));
+        for (var i = 0; i < 90 && Shown("PopupQuickUse") != null; i++)
+            Steps(1);
         Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
+        App.Input.Tap(at.X, at.Y);
+        App.Step();
+        Assert.True(App.Do(() => Input.WasPressed));
     }
 
     [Fact]

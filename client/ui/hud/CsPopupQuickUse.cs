@@ -131,7 +131,8 @@ public class CsPopupQuickUse : HudPanel
 
     void Close()
     {
-        App.Input.Cover(m_trBackground);
+        if (m_trBackground.Active) // or a player who fights meanwhile would click there in vain
+            App.Input.Cover(m_trBackground);
         Node.Destroy();
     }
 
