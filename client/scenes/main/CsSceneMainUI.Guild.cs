@@ -50,7 +50,8 @@ public partial class CsSceneMainUI
     }
 
     /// <summary>
-    /// Tells the player what others have decided, one message after another. If he leaves the game or his guild first, it is no news any more.
+    /// Tells the player what others have decided, one message after another. If he leaves the game or his guild first, it is no news any
+    /// more.
     /// </summary>
     void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Run(TellWhenFree(string.Format(Text(strKey), arguments)));
 
