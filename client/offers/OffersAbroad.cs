@@ -10,12 +10,10 @@ public sealed class CsOfferSecretLetter() : CsOffer(EnInteraction.SecretLetter, 
     public override string Icon => "GUI/MainUI/ico_speak";
     public override void Accept() => Manager.StartSecretLetterPickStart();
 
-    protected override bool IsAsked => Manager.SecretLetterState switch
-    {
-        EnSecretLetterState.Accepted => true,
-        EnSecretLetterState.Executed => Data.MyHeroInfo?.InitEntranceLocationParam == Manager.TargetNationId,
-        _ => false,
-    };
+    /// <summary>In the other nations, the same person carries nothing for this hero.</summary>
+    protected override bool IsAsked =>
+        Manager.SecretLetterState is EnSecretLetterState.Accepted or EnSecretLetterState.Executed
+        && Data.MyHeroInfo?.InitEntranceLocationParam == Manager.TargetNationId;
 
     void OnEventInteractionArea(bool bEnter) => Near(bEnter);
     void OnEventSecretLetterPickStart() => Begin("", 0);
