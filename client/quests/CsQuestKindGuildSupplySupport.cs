@@ -8,6 +8,7 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
     {
         Manager.EventGuildSupplySupportQuestComplete += OnComplete;
         Manager.EventGuildSupplySupportQuestFail += OnFail;
+        CsCartManager.Instance.EventMyHeroRidingCartChanged += OnChange;
     }
 
     void OnFail()
@@ -26,6 +27,7 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
     public override Color? TimeColor => Hurries;
 
     static bool IsOn => Manager.GuildSupplySupportState == EnGuildSupplySupportState.Accepted;
+    static bool IsDriving => CsCartManager.Instance.IsMyHeroRidingCart;
 
     public override string? WhyNot =>
         IsOn || Manager.CanSupply
@@ -34,7 +36,7 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [
-        new(0, Text("A38_TXT_01007", quest.Name), Text("A12_TXT_01002", quest.CompletionNpc?.Name))
+        new(0, Text("A38_TXT_01007", quest.Name), Text(IsDriving ? "A12_TXT_01002" : "A72_TXT_CART", quest.CompletionNpc?.Name))
         {
             Description = quest.Description,
             Time = Math.Max(0, Manager.GuildSupplySupportQuestRemainingTime - Time.Real),
@@ -49,7 +51,7 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
         (EnQuestReward.GuildBuildingPoint, Quest?.GuildBuildingPointReward?.Value ?? 0)
     );
 
-    public override EnQuestRole RoleOf(int nNpcId) => IsOn && nNpcId == Quest?.CompletionNpc?.NpcId ? EnQuestRole.TakesBack
+    public override EnQuestRole RoleOf(int nNpcId) => IsOn && IsDriving && nNpcId == Quest?.CompletionNpc?.NpcId ? EnQuestRole.TakesBack
         : !IsOn && nNpcId == Quest?.StartNpc?.NpcId && Manager.CanSupply ? EnQuestRole.Gives : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
