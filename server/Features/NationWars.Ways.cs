@@ -60,15 +60,12 @@ sealed partial class NationWars
     int PriceOf(int paid) =>
         (Data.Rows.nationWarPaidTransmissions ?? []) is { Length: > 0 } prices ? prices[Math.Min(paid, prices.Length - 1)].requiredDia : 0;
 
-    /// <summary>Where the wall has fallen, a guide leads the attackers on.</summary>
+    /// <summary>Where the wall has fallen, a guide leads heroes of both sides on.</summary>
     NationWarNpcTransmissionResponseBody NationWarNpcTransmission(Hero hero, NationWarNpcTransmissionCommandBody command)
     {
         var war = WarOf(hero) ?? throw Refuse(101);
         var guide = Data.One(Data.Rows.nationWarNpcs, row => row.npcId, command.npcId) ?? throw Refuse(102);
-        Require(
-            war.Offense == hero.Sheet.NationId && war.Posts.Exists(post => post.Row.nationWarNpcId == guide.npcId && post.Holder == null),
-            103
-        );
+        Require(war.Posts.Exists(post => post.Row.nationWarNpcId == guide.npcId && post.Holder == null), 103);
         Require(
             hero.Place == war.Place
                 && hero.Position.DistanceTo(new(guide.xPosition, hero.Position.y, guide.zPosition)) <= guide.interactionMaxRange + 5,

@@ -149,6 +149,19 @@ public sealed class NationWarTests : BraveWorld
         Assert.Equal(defends, cai.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody()).winNationId == Own);
     }
 
+    [Fact]
+    public void The_guide_at_the_fallen_wall_leads_defenders_on_too()
+    {
+        var cai = _ayla = Veteran("Cai");
+        Wait(62, cai);
+        var wall = Holder(7);
+        Change(cai, hero => hero.Position = wall.Position);
+        var way = new NationWarNpcTransmissionCommandBody { npcId = NationWarFacts.Guide, transmissionExitNo = 1 };
+        cai.Ask<NationWarNpcTransmissionResponseBody>(way, code: 103);
+        Game.Run(() => Game.The<Monsters>().Hurt(wall, HeroOf(cai), wall.Hp));
+        Assert.Equal(Own, cai.Ask<NationWarNpcTransmissionResponseBody>(way).targetNationId);
+    }
+
     /// <summary>Ayla's nation attacks, and she takes part.</summary>
     Player Attack(params Player[] others)
     {
