@@ -125,7 +125,7 @@ public sealed class HintTests : HudTest
             Steps(2);
         }
         Start(EnOrdealQuestMissionType.Monster);
-        Assert.Equal("Look for strong monsters out on the road.", told.Single());
+        Assert.Equal("Any monster will do. The road has plenty.", told.Single());
         Give(Ids.Item.Bait + 4);
         Start(EnOrdealQuestMissionType.LegendFishingBait);
         Assert.NotNull(Scenes.FindNode("PopupItemInfoCenter"));
