@@ -113,12 +113,22 @@ public class CsPopupQuickMenu : Popup
             if (ShopFor(row) is { } open)
                 open();
             else
-                Hub.OnEventToastMessage(
-                    EnToastType.Normal,
-                    Text((EnItemType)row.ItemType == EnItemType.BountyHunter ? "A45_TXT_02003" : "A98_TXT_00002")
-                );
+                Hub.OnEventToastMessage(EnToastType.Normal, SourceOf(row));
         }
         Redraw();
+    }
+
+    /// <summary>Where to find what can't be bought with gold or gems. Some people take other things for it.</summary>
+    static string SourceOf(CsQuickMenu row)
+    {
+        var shop = Data.NpcShopList.Find(shop =>
+            shop
+                .NpcShopCategoryList.SelectMany(shelf => shelf.NpcShopProductList)
+                .Any(product => product.Item?.ItemType?.ItemType == row.ItemType)
+        );
+        return (EnItemType)row.ItemType == EnItemType.BountyHunter ? Text("A45_TXT_02003")
+            : Data.GetNpcInfo(shop?.NpcId ?? 0) is { } seller ? Text("A98_TXT_00002", seller.Name)
+            : Text("A98_TXT_00001");
     }
 
     /// <summary>Opens the shop that sells this kind; null if none does yet.</summary>
