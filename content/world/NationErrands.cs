@@ -25,11 +25,11 @@ sealed partial class WorldBuilder
         OpenContent(raid, RaidLevel);
         OpenContent(holyWar, HolyWarLevel);
         Content(4, "today", (trueHero, TrueHeroLevel, 0));
-        DayTask(Deed.MysteryBox, "BOX", Ids.Item.MeritRibbon, caughtUpIn: Ids.Item.MeritRibbon);
-        DayTask(Deed.SecretLetter, "LETTER", Ids.Item.MeritRibbon, caughtUpIn: Ids.Item.MeritRibbon);
+        DayTask(Deed.MysteryBox, "BOX", OrdealQuestFacts.Lesson, caughtUpIn: Ids.Item.MeritRibbon);
+        DayTask(Deed.SecretLetter, "LETTER", OrdealQuestFacts.Lesson, caughtUpIn: Ids.Item.MeritRibbon);
         DayTask(Deed.DimensionRaid, "RAID", Ids.Item.SupplyBox);
-        DayTask(Deed.HolyWar, "HOLYWAR", Ids.Item.MeritRibbon);
-        DayTask(Deed.TrueHero, "TRUEHERO", Ids.Item.MeritRibbon);
+        DayTask(Deed.HolyWar, "HOLYWAR", OrdealQuestFacts.Lesson);
+        DayTask(Deed.TrueHero, "TRUEHERO", Ids.Item.GoldPouch);
         foreach (var task in _data.todayTasks[^3..])
             task.achievementPoint = 30;
     }

@@ -112,6 +112,6 @@ sealed partial class WorldBuilder
             exploitPointRewardId = WarMerit(10 * cart),
         }];
         OpenContent(content, level);
-        DayTask(Deed.SupplySupport, "SUPPLY", Ids.Item.GoldPouch);
+        DayTask(Deed.SupplySupport, "SUPPLY", OrdealQuestFacts.Lesson);
     }
 }

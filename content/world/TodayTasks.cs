@@ -44,8 +44,8 @@ sealed partial class WorldBuilder
     }
 
     /// <summary>
-    /// A task that gives points for the day, with the texts TASK_NAME_… and TASK_DESC_… and an item that it pays, or a lesson if it only
-    /// pays experience. It can be made up for on the next day if <see cref="DeedTable"/> has a number for that.
+    /// A task that gives points for the day, with the texts TASK_NAME_… and TASK_DESC_… and an item that it pays, or a lesson if it pays
+    /// experience but no items. It can be made up for on the next day if <see cref="DeedTable"/> has a number for that.
     /// </summary>
     /// <param name="caughtUpIn">the item that makes up for a missed task, instead of experience: one for gold, two for gems</param>
     void DayTask(Deed deed, string text, int item, int caughtUpIn = 0)

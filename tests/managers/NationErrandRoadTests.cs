@@ -22,6 +22,13 @@ public sealed class NationErrandRoadTests : ErrandRoad
         Assert.False(Ask(() => CsQuestKinds.Instance.Get(kind).Auto));
         Assert.False(_me.Shown(Board + entry));
         Assert.True(_me.Hero.ExploitPoint > exploitPoint);
+        var promised = Ask(() =>
+            CsGameData
+                .Instance.TodayTaskList.First(task => $"{task.TodayTaskType}".StartsWith($"{kind}"))
+                .TodayTaskAvailableRewardList[0]
+                .Item!.ItemId
+        );
+        Assert.True(promised == OrdealQuestFacts.Lesson || _me.Hero.GetItemCount(promised) > 0);
         AssertNoErrors();
     }
 
