@@ -12,6 +12,7 @@ sealed partial class WorldBuilder
         foreach (var tale in StoryDungeonFacts.All)
             OpenTale(tale);
         OpenContent(oldTales, StoryDungeonFacts.All[0].FromLevel);
+        Item(StoryDungeonFacts.FirstWinGift, 36, grade: 3, price: 0);
         Monster(Dungeons.OldGuard, "golem", level: 14, scale: 1.2f, height: 2, radius: 1, [Slam, Quake], tough: Hulk, slow: true);
         _data.monsters[^1].stealRadius = 4;
         Monster(Dungeons.Mistress, "hermit", level: 6, scale: .9f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
@@ -109,7 +110,7 @@ sealed partial class WorldBuilder
                             dungeonNo = no,
                             difficulty = difficulty,
                             rewardNo = i + 1,
-                            itemId = prize.ItemId,
+                            itemId = prize.IsOnce ? StoryDungeonFacts.FirstWinGift : prize.ItemId,
                         }
                 ),
             ];
@@ -186,6 +187,9 @@ public sealed record StoryPrize(int ItemId, int Count, bool IsOnce = false);
 
 public static class StoryDungeonFacts
 {
+    /// <summary>Shown on the page for a reward that is only given the first time. Heroes can't own this item.</summary>
+    public const int FirstWinGift = 3697;
+
     static readonly StoryPrize s_box = new(Ids.Item.WeaponBox, 1, IsOnce: true);
 
     public static readonly Tale[] All =

@@ -46,6 +46,34 @@ public sealed class DungeonPageTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory, InlineData(EnDungeon.StoryDungeon)]
+    public void A_skip_brings_all_rewards_on_the_page_except_the_gift_for_the_first_win(EnDungeon dungeon)
+    {
+        Game.Run(() =>
+            Game.People.Hero(Me.HeroId)!.State<Runs.Records>().Kinds[$"{dungeon}"] = new()
+            {
+                Cleared = Enumerable.Range(1, 3).ToDictionary(difficulty => difficulty, _ => 1.0),
+            }
+        );
+        Me = Return(Me);
+        Open(dungeon);
+        Picture($"{dungeon}-skip");
+        var promised = Me.Do(() =>
+            Scenes
+                .GetNode(Page + "RewardList/Viewport/Content")
+                .Children.Where(tile => tile.Active)
+                .Select(tile => tile.Get("TextName").Get<Label>().Text)
+                .Where(name => name != "First-win gift")
+                .Select(name => CsGameData.Instance.ItemList.First(item => item.Name == name).ItemId)
+                .ToArray()
+        );
+        var before = promised.Select(item => Me.Hero.GetItemCount(item)).ToArray();
+        Tap(Page + "ButtonSweep");
+        Tap("CommonModal/Buttons/Button1");
+        Assert.NotEmpty(promised);
+        Assert.All(promised.Zip(before), had => Assert.True(Me.Hero.GetItemCount(had.First) > had.Second));
+    }
+
     [Fact]
     public void The_stamina_tip_closes_with_a_second_click_a_press_elsewhere_or_Escape()
     {
