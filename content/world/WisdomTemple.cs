@@ -28,7 +28,7 @@ sealed partial class WorldBuilder
             exitDelayTime = 30,
             startYPosition = floor,
             startZPosition = -13,
-            availableRewardItemId = Ids.Item.WeaponBox,
+            availableRewardItemId = Ids.Item.GoldPouch,
             guideImageName = "frm_guide_npc01",
             colorMatchingPoint = 1,
             colorMatchingObjectivePoint = 12,

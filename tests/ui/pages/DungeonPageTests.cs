@@ -46,7 +46,7 @@ public sealed class DungeonPageTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
-    [Theory, InlineData(EnDungeon.StoryDungeon)]
+    [Theory, InlineData(EnDungeon.StoryDungeon), InlineData(EnDungeon.WisdomTemple)]
     public void A_skip_brings_all_rewards_on_the_page_except_the_gift_for_the_first_win(EnDungeon dungeon)
     {
         Game.Run(() =>
