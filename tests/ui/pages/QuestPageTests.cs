@@ -239,8 +239,28 @@ public sealed class QuestPageTests : PageTest
         Me.Do(() => Daily.EventDailyQuestRefresh += () => tries++);
         FindTheBest();
         var seconds = Until(() => IsBestOffered() || Me.Hero.Gold < 400, seconds: 60);
-        Assert.InRange(tries, 1, seconds + 2);
+        Assert.InRange(tries, 1, seconds + 3); // the seconds don't include the tap
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Nobody_pays_for_a_search_that_cannot_find_anything()
+    {
+        const int best = 5;
+        Me.Do(() =>
+        {
+            // The only legendary quest for this hero has been accepted.
+            var missions = CsGameData.Instance.DailyQuest!.DailyQuestMissionList;
+            var legendary = missions.FindAll(mission => mission.DailyQuestGrade.Grade == best);
+            missions.RemoveAll(mission => legendary.IndexOf(mission) > 0 && mission.RequiredHeroLevel <= Me.Hero.Level);
+            foreach (var (i, mission) in missions.Except(legendary).Take(2).Prepend(legendary[0]).Index())
+                Daily.AddHeroDailyQuest(new() { id = Guid.NewGuid(), slotIndex = i, missionId = mission.MissionId, isAccepted = i == 0 });
+        });
+        Open(EnMainMenu.DailyQuest);
+        Tap(Left + "DailyQuest/ButtonRefreshMaxGrade");
+        Assert.False(Me.Shown("PanelModal/CommonModal"));
+        Until(() => Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children) is [var toast]
+            && Me.Do(() => toast.Get<Label>("Text").Text) == "No other legendary quest can come up right now.");
     }
 
     [Fact]

@@ -165,6 +165,15 @@ public class CsPopupDailyQuest : CsPopupSub
         Manager.HeroDailyQuestList.Exists(quest =>
             quest is { IsAccepted: false, DailyQuestMission.DailyQuestGrade: var grade } && grade.Grade == Data.DailyQuestGradeList.Count
         );
+
+    /// <summary>Whether new quests could include one of the best grade: for the hero's level, and not on the board yet.</summary>
+    static bool IsMaxGradeLeft =>
+        Rule.DailyQuestMissionList.Exists(mission =>
+            mission.DailyQuestGrade.Grade == Data.DailyQuestGradeList.Count
+            && mission.RequiredHeroLevel <= MyHero.Level
+            && !Manager.HeroDailyQuestList.Exists(quest => quest.DailyQuestMission == mission)
+        );
+
     static bool CanPay => Manager.FreeRefreshLeft > 0 || MyHero.Gold >= Rule.RefreshRequiredGold;
 
     static void OnClickRefresh()
@@ -180,13 +189,17 @@ public class CsPopupDailyQuest : CsPopupSub
     static void Ask(string strKey, Action yes, params ReadOnlySpan<object?> arguments) =>
         Hub.OnEventConfirm(Text(strKey, arguments), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
 
-    /// <summary>Ask first, as this could use up all the hero's gold.</summary>
+    /// <summary>Ask first, as this could use up all the hero's gold. It must never do so for nothing.</summary>
     void OnClickRefreshMaxGrade()
     {
         if (IsMaxGradeOffered || !CanPay)
             OnClickRefresh();
         else
-            Ask("A101_TXT_BEST", RefreshMaxGrade, Rule.RefreshRequiredGold.ToString("#,##0"));
+            Do(
+                IsMaxGradeLeft,
+                () => Ask("A101_TXT_BEST", RefreshMaxGrade, Rule.RefreshRequiredGold.ToString("#,##0")),
+                "A101_TXT_BEST_GONE"
+            );
     }
 
     /// <summary>Tries once a second, so that the player can stop it.</summary>
