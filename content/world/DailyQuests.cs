@@ -60,6 +60,10 @@ sealed partial class WorldBuilder
         Daily(10, grade: 5, level: 12, monster: Ids.Monster.Gull, count: 12);
         Daily(11, grade: 5, level: 17, monster: Ids.Monster.PondRoller, count: 12);
         Daily(12, grade: 5, level: 23, monster: Ids.Monster.FrostSlime, count: 12);
+
+        // With these, there are as many legendary quests as slots from the start: one can always come up, whatever the hero has accepted.
+        Daily(13, grade: 5, level: 12, monster: Ids.Monster.RubyScarab, count: 15);
+        Daily(14, grade: 5, level: 12, monster: Ids.Monster.EmberSlime, count: 15);
     }
 
     /// <summary>What opens with a level, and links from the quest list to the daily and the weekly quests.</summary>

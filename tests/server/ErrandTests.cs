@@ -73,6 +73,27 @@ public sealed class ErrandTests : BraveWorld
     }
 
     [Fact]
+    public void A_legendary_daily_quest_can_come_up_while_others_are_accepted()
+    {
+        var player = Veteran("Ayla", level: Data.dailyQuest.requiredHeroLevel, gold: 10_000_000);
+        var offered = LogIn(player).dailyQuests;
+        for (var accepted = 0; accepted < Data.dailyQuest.slotCount; accepted++)
+        {
+            for (var draws = 0; !Array.Exists(offered, IsLegendary); draws++)
+            {
+                Assert.InRange(draws, 0, 2000);
+                offered = player.Ask<DailyQuestRefreshResponseBody>(new DailyQuestRefreshCommandBody()).addedDailyQuests;
+            }
+            var best = Array.Find(offered, IsLegendary)!;
+            player.Ask<DailyQuestAcceptResponseBody>(new DailyQuestAcceptCommandBody { questId = best.id });
+            offered = [.. offered.Where(quest => quest != best)];
+        }
+
+        bool IsLegendary(PDHeroDailyQuest quest) =>
+            Data.dailyQuestMissions.First(mission => mission.missionId == quest.missionId).grade == Data.dailyQuestGrades.Length;
+    }
+
+    [Fact]
     public void Heroes_for_whom_there_are_no_missions_can_play_all_the_same()
     {
         var player = Veteran("Ayla", level: 20);
