@@ -74,10 +74,12 @@ sealed class Blessings : Rules
         var (sheet, post) = (hero.Sheet, hero.State<Post>());
         var quest = post.Quests.Find(quest => quest.id == command.questId) ?? throw Refuse(101);
         var blessing = Data.One(Data.Rows.blessings, row => row.blessingId, command.blessingId) ?? throw Refuse(102);
-        var target = Game.People.Hero(quest.targetHeroId) ?? throw Refuse(103);
+        var target = Game.People.Hero(quest.targetHeroId) ?? throw Refuse(101);
+        var goal = blessing.moneyType == Gems ? LevelOf(quest.blessingTargetLevelId) ?? throw Refuse(101) : null;
+        Require(goal == null || target.Peek<HeroSheet>().Level < goal.prospectQuestObjectiveLevel, 103);
         Require(target.Peek<Post>().Received.Count < Data.Config.blessingListMaxCount, 104);
         Require(
-            blessing.moneyType != Gems
+            goal == null
                 || Wishes.Count(wish => wish.OwnerId == hero.Id && !wish.IsOwnerPaid) < Data.Config.ownerProspectQuestListMaxCount,
             105
         );
@@ -99,7 +101,7 @@ sealed class Blessings : Rules
         target.State<Post>().Received.Add(received);
         if (target.Moment<Greeting>().IsDone)
             Tell(target, new SEBBlessingReceivedEventBody { blessing = received });
-        var wish = blessing.moneyType == Gems ? Wish(hero, target, quest.blessingTargetLevelId) : null;
+        var wish = goal == null ? null : Wish(hero, target, goal);
         return new()
         {
             gold = sheet.Gold,
@@ -110,17 +112,14 @@ sealed class Blessings : Rules
         };
     }
 
-    /// <summary>There is no wish for a level that the target already has.</summary>
-    Prospect? Wish(Hero owner, Hero target, int levelId)
+    Prospect Wish(Hero owner, Hero target, WPDBlessingTargetLevel level)
     {
-        if (LevelOf(levelId) is not { } level || target.Peek<HeroSheet>().Level >= level.prospectQuestObjectiveLevel)
-            return null;
         var wish = new Prospect
         {
             Id = Guid.NewGuid(),
             OwnerId = owner.Id,
             TargetId = target.Id,
-            LevelId = levelId,
+            LevelId = level.targetLevelId,
             EndsAt = Now.AddSeconds(level.prospectQuestObjectiveLimitTime),
         };
         Game.World.State<Book>().Wishes.Add(wish);

@@ -106,6 +106,24 @@ public sealed class BlessingTests : PageTest
     }
 
     [Fact]
+    public void A_wish_for_a_level_that_has_been_reached_costs_nothing()
+    {
+        var bo = Play("Bo");
+        Game.Run(() => Game.People.Hero(bo.HeroId)!.Sheet.AccountId = Game.People.Hero(Me.HeroId)!.Sheet.AccountId);
+        Grow(bo, 10);
+        Until(() => Me.Do(() => Blessings.HeroBlessingQuestList.Count == 1));
+        Grow(bo, 14);
+        Settle(3);
+        Tap("PanelMenuTop/ButtonBless");
+        Tap(Offer + "ButtonDiaBlessing");
+        Assert.StartsWith("They have already reached the level you wish for.", Read("PanelModal/CommonModal/TextMessage"));
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Assert.Equal((100, 1), Me.Do(() => (Me.Hero.Dia, Blessings.HeroBlessingQuestList.Count)));
+        Tap(Offer + "ButtonGoldBlessing");
+        Assert.Equal((500, 0), Me.Do(() => ((int)Me.Hero.Gold, Blessings.HeroBlessingQuestList.Count)));
+    }
+
+    [Fact]
     public void A_wish_that_does_not_come_true_in_time_disappears_from_both_lists()
     {
         Data.blessingTargetLevels[0].prospectQuestObjectiveLimitTime = 10;
