@@ -1,0 +1,179 @@
+using System.Text.RegularExpressions;
+using ClientCommon;
+using Mrvn;
+using Server;
+using Tests.Views;
+
+namespace Tests.Promises;
+
+/// <summary>
+/// Compares what pages promise with what comes. <see cref="Shown"/> and <see cref="Listed"/> read a promise, a press keeps it, and
+/// <see cref="Belongings"/> and <see cref="Strength"/> ask the server what the hero has. A test goes through many promises, then calls
+/// <see cref="AllKept"/>. PROMISES=FILE notes there how many each test has compared.
+/// </summary>
+public abstract partial class PromiseTable : PageTest
+{
+    readonly List<string> _broken = [];
+    int _compared;
+
+    /// <summary>Points that have a drawing of their own instead of an item's picture.</summary>
+    static readonly Dictionary<string, string> s_drawings = new()
+    {
+        ["item-gold"] = "PUBLIC_TXT_RUPEE",
+        ["item-diamond"] = "PUBLIC_TXT_DIA",
+        ["item-laurel"] = "PUBLIC_TXT_HONOUR",
+        ["item-soul-powder"] = "PUBLIC_TXT_SOULP",
+        ["item-banner"] = "PUBLIC_TXT_CP",
+        ["item-scroll-exp"] = "PUBLIC_TXT_EXP",
+        ["item-crown"] = Amounts.Vip,
+    };
+
+    protected Hero MyHero => Game.People.Hero(Me.HeroId)!;
+
+    /// <summary>Fails with all promises that weren't kept.</summary>
+    protected void AllKept()
+    {
+        if (Environment.GetEnvironmentVariable("PROMISES") is { } file)
+            File.AppendAllText(file, $"{GetType().Name}: {_compared} compared, {_broken.Count} broken\n");
+        Assert.True(_compared > 0, "No promise was found.");
+        Assert.True(_broken.Count == 0, $"{_broken.Count} of {_compared} promises broken:\n{string.Join("\n", _broken)}");
+        Assert.False(Me.Errors.Any(), string.Join("\n", Me.Errors.Take(5)));
+    }
+
+    /// <summary>A promise of any kind.</summary>
+    /// <param name="but">what is so instead</param>
+    protected void Keeps(string promise, bool isKept, string but = "it isn't so")
+    {
+        _compared++;
+        if (!isKept) _broken.Add($"{promise}: {but}");
+    }
+
+    /// <summary>Exactly this is gone after the press.</summary>
+    protected void Costs(string what, Amounts price, Action press) => Brings(what, -price, press);
+
+    /// <summary>The press changes the hero's belongings by exactly this. Negative amounts are paid.</summary>
+    protected void Brings(string what, Amounts promised, Action press) => Compare(what, promised, press, Belongings);
+
+    /// <summary>The press changes the hero's attributes, and the battle power if it is among the promised, by exactly this.</summary>
+    protected void Strengthens(string what, Amounts promised, Action press) => Compare(what, promised, press, () =>
+    {
+        var strength = Strength();
+        if (!promised.ContainsKey(Amounts.Power)) strength.Remove(Amounts.Power);
+        return strength;
+    });
+
+    void Compare(string what, Amounts promised, Action press, Func<Amounts> now)
+    {
+        var before = now();
+        press();
+        var change = now() - before;
+        _compared += Math.Max(1, promised.Count);
+        if (!change.Same(promised)) _broken.Add($"{what}: promised {promised}; came {change}");
+    }
+
+    /// <summary>What the pictures of things and currencies on a part of the screen say, with the numbers beside them.</summary>
+    protected Amounts Shown(string path) => Me.Do(() => Scenes.FindNode(path) is { } node ? new Amounts(Things(node)) : []);
+
+    /// <summary>The names and numbers of visible rows, such as attributes and what they gain.</summary>
+    /// <param name="name">where a row has its name; empty for the row's own label</param>
+    protected Amounts Listed(string list, string name, string value) => Me.Do(() => new Amounts(
+        from row in Scenes.FindNode(list)?.Children.AsEnumerable() ?? []
+        where row.ActiveInTree
+        let title = (name == "" ? row : row.Find(name))?.Find<Label>()?.Text
+        where !string.IsNullOrEmpty(title)
+        select (title, row.Find(value) is { ActiveInTree: true } node ? Number(node.Find<Label>()!.Text) : 0)
+    ));
+
+    /// <summary>The number in a label; 0 if there is none. Of "have / need", it is the second one.</summary>
+    protected long Number(string text) =>
+        long.TryParse(Digits().Match(text.Split('/')[^1]).Value.Replace(",", ""), out var number) ? number : 0;
+
+    [GeneratedRegex(@"-?\d[\d,]*")] private static partial Regex Digits();
+
+    IEnumerable<(string, long)> Things(Node node)
+    {
+        if (!node.ActiveInTree) yield break;
+        if (node.Find("ImageFrameRank") != null && node.Find<Tip>() is { Text: not "" } slot) // this part shows one thing
+        {
+            yield return (slot.Text, AmountIn(node, slot.Text) ?? 1);
+            yield break;
+        }
+        if (NameOf(node) is { } name)
+            yield return (name, AmountBeside(node, name));
+        foreach (var thing in node.Children.SelectMany(Things)) yield return thing;
+    }
+
+    static string? NameOf(Node node)
+    {
+        if (Cost.In(node.Find<Image>()?.Sprite) is { } cost) return cost.Name;
+        var label = node.Find<Label>();
+        if ((node.Find<Image>()?.Icon ?? label?.Icon) is not { } drawing) return null;
+        if (s_drawings.TryGetValue(drawing, out var key)) return CsConfiguration.Instance.GetString(key);
+        return CsGameData.Instance.ItemList.Find(item => item.Name == label?.Text)?.Name; // a drawn icon before the item's name
+    }
+
+    long AmountBeside(Node picture, string name) =>
+        AmountIn(picture, name) ?? (picture.Parent is { } parent ? AmountIn(parent, name) ?? 1 : 1);
+
+    long? AmountIn(Node node, string name) =>
+        node.FindAll<Label>(hidden: false).Find(label => label.Text != name && label.Text.Any(char.IsDigit)) is { } label
+            ? Number(label.Text)
+            : null;
+
+    /// <summary>The server's list of all that the hero has or finds in the mail, by the names that pages use.</summary>
+    protected virtual Amounts Belongings()
+    {
+        var (things, sheet, exp) = Game.Run(() =>
+        {
+            var hero = MyHero;
+            var bag = hero.Peek<Inventory.Bag>().Slots.Select(slot => slot.inventoryObject);
+            var mails = hero.Peek<Mails.Box>().Mails.Where(mail => !mail.IsReceived).SelectMany(mail => mail.Gifts);
+            var levels = Enumerable.Range(1, hero.Peek<HeroSheet>().Level - 1).Sum(level => Data.jobLevelMasters[level - 1].nextLevelUpExp);
+            return (
+                bag.Select(thing => GearIn(hero, thing))
+                    .Concat(mails.Select(gift => (PDInventoryObject.kType_Item, gift.itemId, gift.itemCount)))
+                    .ToArray(),
+                hero.Sheet,
+                levels + hero.Sheet.Exp
+            );
+        });
+        return Me.Do(() => new Amounts(things.Select(thing => (NameOf(thing.Item1, thing.Item2), (long)thing.Item3)))
+            .And(Cost.Gold(0).Name, sheet.Gold)
+            .And(Cost.Gems(0).Name, sheet.OwnDia + sheet.UnOwnDia)
+            .And(Cost.Honor(0).Name, sheet.HonorPoint)
+            .And(Cost.SpiritStones(0).Name, sheet.SpiritStone)
+            .And(new Cost(EnResourceType.SoulPowder, 0).Name, sheet.SoulPowder)
+            .And(Amounts.Merit, sheet.ExploitPoint)
+            .And(Amounts.Vip, sheet.VipPoint)
+            .And(Amounts.Experience, exp));
+    }
+
+    (int Kind, int Id, int Count) GearIn(Hero hero, PDInventoryObject thing) => thing switch
+    {
+        PDItemInventoryObject item => (thing.type, item.itemId, item.count),
+        PDMainGearInventoryObject gear => (thing.type, Game.The<MainGears>().GearOf(hero, gear.heroMainGearId).mainGearId, 1),
+        PDMountGearInventoryObject gear => (thing.type, Game.The<MountGears>().GearOf(hero, gear.heroMountGearId).mountGearId, 1),
+        PDSubGearInventoryObject gear => (thing.type, gear.subGearId, 1),
+        _ => throw new InvalidOperationException($"{thing} in the bag"),
+    };
+
+    static string NameOf(int kind, int id) => kind switch
+    {
+        PDInventoryObject.kType_Item => CsGameData.Instance.GetItem(id)!.Name,
+        PDInventoryObject.kType_MainGear => CsGameData.Instance.GetMainGear(id)!.Name,
+        PDInventoryObject.kType_MountGear => CsGameData.Instance.GetMountGear(id)!.Name,
+        _ => CsGameData.Instance.GetSubGear(id)!.Name,
+    };
+
+    /// <summary>The hero's attributes and battle power on the server, by the names that pages use.</summary>
+    protected Amounts Strength()
+    {
+        var names = Me.Do(() => CsGameData.Instance.AttrList.Select(attr => (attr.AttrId, attr.Name)).ToArray());
+        return Game.Run(() =>
+        {
+            var attrs = Game.The<Growth>().AttrsOf(MyHero);
+            return new Amounts(names.Select(attr => (attr.Name, (long)attrs[attr.AttrId])))
+                .And(Amounts.Power, Game.The<Growth>().BattlePowerOf(MyHero));
+        });
+    }
+}
