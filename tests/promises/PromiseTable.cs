@@ -71,6 +71,18 @@ public abstract partial class PromiseTable : PageTest
         if (!change.Same(promised)) _broken.Add($"{what}: promised {promised}; came {change}");
     }
 
+    /// <summary>Scrolls until a row can be seen, and presses it or a part of it.</summary>
+    protected void TapRow(string path)
+    {
+        Me.Do(() =>
+        {
+            var row = Scenes.GetNode(path);
+            if (row.FindAbove<ScrollView>() is { } view) view.Reveal(row);
+        });
+        Steps(2);
+        Tap(path);
+    }
+
     /// <summary>What the pictures of things and currencies on a part of the screen say, with the numbers beside them.</summary>
     protected Amounts Shown(string path) => Me.Do(() => Scenes.FindNode(path) is { } node ? new Amounts(Things(node)) : []);
 
@@ -100,7 +112,9 @@ public abstract partial class PromiseTable : PageTest
         }
         if (NameOf(node) is { } name)
             yield return (name, AmountBeside(node, name));
-        foreach (var thing in node.Children.SelectMany(Things)) yield return thing;
+        // Pictures without a name of their own aren't among the children.
+        var drawn = node.FindAll<Image>(hidden: false).Select(image => image.Node).Where(one => one != node && one.Parent == node);
+        foreach (var thing in drawn.Except(node.Children).SelectMany(Things).Concat(node.Children.SelectMany(Things))) yield return thing;
     }
 
     static string? NameOf(Node node)
