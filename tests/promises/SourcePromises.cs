@@ -15,7 +15,11 @@ public sealed partial class SourcePromises : PromiseTable
 
     readonly List<string> _told = [];
 
-    protected override void Prepare(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (1, 100_000, 40);
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (1, 100_000, 40);
+        Game.The<Inventory>().Give(hero, CreatureFacts.Egg, 1, owned: true, 0);
+    }
 
     void Reach(int level)
     {
@@ -23,7 +27,7 @@ public sealed partial class SourcePromises : PromiseTable
         {
             while (MyHero.Sheet.Level < level) Game.The<Growth>().GainInBattle(MyHero, Data.jobLevelMasters[MyHero.Sheet.Level - 1].nextLevelUpExp);
         });
-        Until(() => Me.Hero.Level == level);
+        Until(() => Me.Hero.Level >= level);
     }
 
     /// <summary>Presses a button that leads somewhere, where nothing may say that it is too early.</summary>
@@ -36,6 +40,11 @@ public sealed partial class SourcePromises : PromiseTable
         var read = Me.Do(() => Scenes.FindAll<Label>().Where(label => label.Node.ActiveInTree).Select(label => label.Text).ToArray());
         var late = read.Concat(_told).Where(text => Later().IsMatch(text));
         Keeps(what, !late.Any(), string.Join(", ", late));
+        Stop();
+    }
+
+    void Stop()
+    {
         Me.Do(() =>
         {
             Hub.OnEventCloseAllPopup();
@@ -96,7 +105,10 @@ public sealed partial class SourcePromises : PromiseTable
                 Open(EnMainMenu.TodayTask, tab);
                 foreach (var (row, task, later) in TaskRows())
                     if (later > 0)
-                        Keeps($"{task} at level {level}", later > level && locked.TryAdd(task, later) | locked[task] == later, $"locked until {later}");
+                    {
+                        if (!locked.TryAdd(task, later) && (locked[task] != later || later <= level))
+                            Keeps($"{task} opens at level {locked[task]}", false, $"at level {level}, it is locked until {later}");
+                    }
                     else if (open.Add(task))
                     {
                         if (locked.Remove(task, out var at)) Keeps($"{task} opens at level {at}", at == level, $"{level}");
@@ -116,4 +128,75 @@ public sealed partial class SourcePromises : PromiseTable
         row.Get<Label>("SubMenuItemInfo/TextName").Text,
         row.Get("ImageLock").Active ? Number(row.Get<Label>("ImageLock/Text").Text) : 0
     )).ToArray());
+
+    /// <summary>What players read about an item, or when they lack it.</summary>
+    [Fact]
+    public void Shops_and_monsters_have_what_texts_say()
+    {
+        (string Text, int Item)[] texts =
+        [
+            .. Data.items.Select(item => (item.descriptionKey, item.itemId)),
+            .. Data.biographies.Select(life => (life.openConditionTextKey, life.requiredItemId)),
+            ("A34_TXT_02002", Ids.Item.Speaker), ("A34_ERROR_00106", Ids.Item.Speaker), ("A41_TXT_NO_ORDER", SupplySupportFacts.Order),
+            ("A46_TXT_02003", Ids.Item.Bait), ("DUN_GOTO_SHOP", Ids.Item.SweepTicket),
+        ];
+        (string Name, Func<int, bool> Has)[] sources =
+        [
+            ("honour shop sells", item => Data.honorShopProducts.Any(product => product.itemId == item)),
+            ("gem shop", item => Data.diaShopProducts.Any(product => product.itemId == item)),
+            ("shop in your inventory", item => Data.simpleShopProducts.Any(product => product.itemId == item)),
+            .. Data.monsters.DistinctBy(monster => monster.nameKey).Select(monster => (
+                Text(monster.nameKey) + "s carry",
+                (Func<int, bool>)(item => Game.Wild.Drops.Any(drop => drop.ItemId == item && NameOf(drop.MonsterId) == monster.nameKey))
+            )),
+        ];
+        foreach (var (key, item) in texts)
+        {
+            var text = Text(key);
+            foreach (var (_, has) in sources.Where(source => text.Contains(source.Name)))
+                Keeps(text, has(item));
+        }
+        AllKept();
+
+        string Text(string key) => Me.Do(() => CsConfiguration.Instance.GetString(key));
+        string NameOf(int id) => Data.monsters.First(monster => monster.monsterId == id).nameKey;
+    }
+
+    /// <summary>Links that name a level are tried below it and at it.</summary>
+    [Fact]
+    public void Links_on_pages_lead_there_from_the_level_they_name()
+    {
+        const string bowl = "CreatureTraining/PopupRear/ImageBackground/FrameNoItem/",
+            merit = "PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button";
+        (int Level, string Path, Func<bool> IsThere)[] links =
+        [
+            (Data.mysteryBoxQuest.requiredHeroLevel, merit + "Box", () => State == EnAutoStateType.MysteryBox),
+            (Data.soulCoveter.requiredHeroLevel, bowl + "Dungeon", () => Me.Do(() =>
+                CsDungeonKind.CardsOn(EnSubMenu.PartyDungeon).Any(kind => kind.Lock == null))),
+            (Data.secretLetterQuest.requiredHeroLevel, merit + "Letter", () => State == EnAutoStateType.SecretLetter),
+            (Data.creatureFarmQuest.requiredHeroLevel, bowl + "Farm", () => State == EnAutoStateType.CreatureFarm),
+            (Data.dimensionRaidQuest.requiredHeroLevel, merit + "Raid", () => State == EnAutoStateType.DimensionRaid),
+        ];
+        Reach(CreatureFacts.FirstLevel);
+        Me.Do(() => CsCreatureManager.Instance.SendCreatureEggUse(Me.Hero.GetInventorySlotByItemId(CreatureFacts.Egg)!.Index));
+        Settle(6);
+        Tap("PopupGetCreature/ImageBackground/ButtonOK");
+        foreach (var (level, path, isThere) in links)
+            foreach (var now in (int[])[Math.Max(level - 1, CreatureFacts.FirstLevel), level])
+            {
+                Reach(now);
+                Open(path.StartsWith(bowl, StringComparison.Ordinal) ? EnMainMenu.Creature : EnMainMenu.Class);
+                Settle(9);
+                Tap(path.StartsWith(bowl, StringComparison.Ordinal) ? "CreatureTraining/ButtonPopupRear" : "PopupClass/ButtonGetExploit");
+                var text = string.Join(" ", Me.Do(() => Scenes.GetNode(path).FindAll<Label>(hidden: false).Select(label => label.Text)));
+                Tap(path);
+                Settle(6);
+                var (named, isOpen) = (Number(text), Me.Hero.Level >= level);
+                Keeps($"{text} at level {Me.Hero.Level}", (named, isThere()) == (isOpen ? 0 : level, isOpen), $"{named}, {State}");
+                Stop();
+            }
+        AllKept();
+    }
+
+    EnAutoStateType State => Me.Do(() => CsUIData.Instance.AutoStateType);
 }
