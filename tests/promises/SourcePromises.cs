@@ -162,6 +162,33 @@ public sealed partial class SourcePromises : PromiseTable
         string NameOf(int id) => Data.monsters.First(monster => monster.monsterId == id).nameKey;
     }
 
+    /// <summary>Levels that are written into texts, not filled in.</summary>
+    [Fact]
+    public void Texts_name_the_levels_of_the_rules()
+    {
+        (string Key, int[] Levels)[] texts =
+        [
+            ("PUBLIC_TXT_HONOUR_FROM", [Data.menus.First(menu => menu.menuId == (int)EnMenuId.TodayTask).requiredHeroLevel,
+                Data.fieldOfHonor.requiredHeroLevel]),
+            ("CALENDAR_HOLYWAR_START", [Data.holyWarQuest.requiredHeroLevel]),
+            ("CALENDAR_REINFORCEMENTS_START", [Data.holyWarQuest.requiredHeroLevel]),
+            ("CALENDAR_STRANGERS_START", [Data.dimensionRaidQuest.requiredHeroLevel]),
+            ("CALENDAR_WAR_START", [Data.gameConfig.pvpMinHeroLevel]),
+            ("WEEKEND_DESC", [Data.weekendReward.requiredHeroLevel]),
+            ("WING_FROM_1", [Data.gameConfig.wingOpenRequiredHeroLevel]),
+            .. Data.attainmentEntries.Where(goal => goal.requiredHeroLevel > 0).Select(goal => (goal.nameKey, (int[])[goal.requiredHeroLevel])),
+        ];
+        foreach (var (key, levels) in texts)
+        {
+            var text = Me.Do(() => CsConfiguration.Instance.GetString(key));
+            var named = Levels().Matches(text).Select(level => int.Parse(level.Groups[1].Value));
+            Keeps(text, named.SequenceEqual(levels), string.Join(", ", levels));
+        }
+        AllKept();
+    }
+
+    [GeneratedRegex(@"[Ll]evel (\d+)")] private static partial Regex Levels();
+
     /// <summary>Links that name a level are tried below it and at it.</summary>
     [Fact]
     public void Links_on_pages_lead_there_from_the_level_they_name()
