@@ -20,6 +20,7 @@ public abstract partial class PromiseTable
         TapRow(button);
         foreach (var digit in $"{count}")
             Tap($"{Asked}ButtonList/Button{(digit == '0' ? 9 : digit - '1')}");
+        count = Number(Read(Asked + "TextBuyCountValue1")); // of some things, nobody can have more than one
         var words = Read(Asked + "TextItemName").Split(" x "); // some are sold in packs
         var thing = new Amounts([(words[0], count * (words.Length > 1 ? Number(words[1]) : 1))]);
         var total = Number(Read(Asked + "TextBuyGoldValue"));
