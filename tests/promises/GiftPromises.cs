@@ -174,4 +174,94 @@ public sealed class GiftPromises : PromiseTable
         });
         AllKept();
     }
+
+    /// <summary>From Monday to the next: attendance, timed gifts and the cards of the weekend, whose number is paid out on Monday.</summary>
+    [Fact]
+    public void Each_day_of_a_week_has_its_presents()
+    {
+        const string days = "AttendReward/Scroll View/Viewport/Content", gems = "WeekendReward/ImageGlow/TextTotalGetDiaNumber";
+        for (var day = 0; day < 8; day++)
+        {
+            Visit(EnMenuId.Support, EnSubMenu.AttendReward, () =>
+            {
+                var (today, weekend) = (RowsOf(days).Single(card => Me.Shown(card + "/ImageMark")), Shown(RowsOf(days)[^1]));
+                Take(Read(today + "/TextDay"), Shown(today) + (day is 5 or 6 ? weekend : []), "AttendReward/ButtonReceive");
+                Keeps("one present a day", !Me.Shown("AttendReward/ButtonReceive"));
+            });
+            Visit(EnMenuId.Support, EnSubMenu.LimitationGift, () =>
+            {
+                var door = RowsOf("LimitationGift").Single(card => Me.Shown(card + "/ButtonReward"));
+                var (things, before) = (Shown(door), Belongings());
+                Tap(door + "/ButtonReward");
+                var came = Belongings() - before;
+                Keeps($"one of {things}", things.Count(thing => came.Same(new([(thing.Key, thing.Value)]))) == 1, $"{came}");
+            });
+            if (day is 4 or 5 or 6)
+                Visit(EnMenuId.Support, EnSubMenu.WeekendReward, () => Tap($"WeekendReward/CardList/ButtonCard{day - 3}"));
+            if (day == 7)
+                Visit(EnMenuId.Support, EnSubMenu.WeekendReward, () =>
+                    Take("the weekend", new([("Gems", Number(Read(gems)))]), "WeekendReward/BottomFrame/ButtonReceiveReward")
+                );
+            Clock.Correct(24 * 3600);
+            Settle(20);
+        }
+        AllKept();
+    }
+
+    [Fact]
+    public void A_new_hero_waits_for_each_gift_as_long_as_it_says()
+    {
+        const string page = "PopupRookieGift/ImageBackground/ImageFrameBackground/";
+        Me.Do(() => MenuButtons.Press(EnMenuId.RookieGift));
+        Settle(3);
+        var wait = Number(Read(page + "TextRemainingTime").Split(':')[^2]) * 60 + Number(Read(page + "TextRemainingTime").Split(':')[^1]);
+        var passed = Until(() => Me.Shown(page + "FrameItemSlot"), 100, LongFrame);
+        Keeps($"a gift in {wait} s", Math.Abs(passed - wait) < 3, $"{passed}");
+        Until(() => Me.Shown(page + "ButtonReceive"), 20, LongFrame); // the card reveals it
+        Take("the first gift", Shown(page + "FrameItemSlot"), page + "ButtonReceive");
+        AllKept();
+    }
+
+    [Fact]
+    public void Gems_that_are_bought_and_spent_bring_presents()
+    {
+        const string store = "PopupCharging/ImageBackground/", events = "PopupChargingEvent/ImageBackground/";
+        Me.Do(() => Hub.OnEventOpenPopupCharging(false));
+        Settle(9);
+        for (var first = 0; first < 2; first++)
+        {
+            foreach (var pack in RowsOf(store + "Scroll View/Viewport/Content").Skip(1))
+            {
+                TapRow(pack + "/ButtonCharging");
+                var gems = Number(Read(store + "PopupConfirm/ImageBackground/ImageFrameAcquiredDia/TextDia"));
+                Brings(Read(pack + "/TextValueDia"), new([("Gems", gems), (Amounts.Vip, Number(Read(pack + "/TextValueDia")))]), () =>
+                {
+                    Tap(store + "PopupConfirm/ImageBackground/ButtonBuy");
+                    Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
+                    Tap("PanelModal/CommonModal/Buttons/Button1");
+                });
+            }
+            Clock.Correct(24 * 3600); // each pack is sold once a day
+            Settle(20);
+        }
+        CloseAll();
+        Game.Run(() => MyHero.Sheet.PayDia(2000));
+        Steps(60);
+        Visit(EnMenuId.ChargingEvent, EnSubMenu.Default, () =>
+        {
+            for (var i = 0; i < RowsOf(events + "FrameToggles").Length; i++)
+            {
+                Tap(RowsOf(events + "FrameToggles")[i]);
+                Picture("gems" + i);
+                if (Me.Shown(events + "DisplayChargingReward/ButtonReceipt"))
+                {
+                    Take("a thank-you", Shown(events + "DisplayChargingReward"), events + "DisplayChargingReward/ButtonReceipt");
+                    i--; // another tab takes its place
+                }
+                else
+                    TakeAll(events + "DisplayChargingEventReward/Scroll View/Viewport/Content");
+            }
+        });
+        AllKept();
+    }
 }
