@@ -36,7 +36,9 @@ public sealed class QuestPromises : PromiseTable
             Game.The<Inventory>().Give(hero, item, 50, owned: true, 0);
     }
 
+    /// <summary>Also what isn't in the bag: a hero puts on its first gear by itself.</summary>
     protected override Amounts Belongings() => base.Belongings() + Me.Do(() => new Amounts([
+        .. CsGameData.Instance.MyHeroInfo!.HeroMainGearEquippedList.OfType<CsHeroMainGear>().Select(gear => (gear.MainGear.Name, 1L)),
         .. CsGameData.Instance.MyHeroInfo!.HeroMountList.Select(mount => (mount.Mount.Name, 1L)),
         .. CsCreatureCardManager.Instance.HeroCreatureCardList.Select(card => (card.CreatureCard!.Name, (long)card.Count)),
     ]));
@@ -47,6 +49,12 @@ public sealed class QuestPromises : PromiseTable
 
     int[] PeopleWho(CsQuestKind kind, EnQuestRole role) =>
         Me.Do(() => CsGameData.Instance.NpcInfoList.Select(npc => npc.NpcId).Where(npc => kind.RoleOf(npc) == role).ToArray());
+
+    int FirstWho(CsQuestKind kind, EnQuestRole role)
+    {
+        Until(() => PeopleWho(kind, role).Length > 0);
+        return PeopleWho(kind, role)[0];
+    }
 
     /// <summary>Speaks with somebody about a quest until there is a question, and agrees.</summary>
     void Agree(CsQuestKind kind, int npc)
@@ -77,11 +85,11 @@ public sealed class QuestPromises : PromiseTable
         var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.MainQuest));
         foreach (var quest in Data.mainQuests)
         {
-            Agree(kind, PeopleWho(kind, EnQuestRole.Gives)[0]);
+            Agree(kind, FirstWho(kind, EnQuestRole.Gives));
+            Until(() => PeopleWho(kind, EnQuestRole.Gives).Length == 0);
             Game.Run(() => MyHero.State<MainQuests.Story>().Progress = quest.targetCount);
             Me.Hear(new SEBMainQuestUpdatedEventBody { mainQuestNo = quest.mainQuestNo, progressCount = quest.targetCount });
-            Settle(3);
-            Agree(kind, PeopleWho(kind, EnQuestRole.TakesBack)[0]);
+            Agree(kind, FirstWho(kind, EnQuestRole.TakesBack));
         }
         AllKept();
     }
