@@ -35,6 +35,9 @@ public partial class CsPopupCreatureTraining
         ];
         m_trPopupRear.Get("ImageBackground/Scroll View").Active = listFood.Count > 0;
         m_trPopupRear.Get("ImageBackground/FrameNoItem").Active = listFood.Count == 0;
+        var nFarmLevel = GoTo.LevelOf(EnTodayTaskType.CreatureFarm);
+        GetLabel(m_trPopupRear, "ImageBackground/FrameNoItem/Farm/Text").Text =
+            MyHero.Level < nFarmLevel ? Text("A146_TXT_FARM_LATER", nFarmLevel) : Text("A146_TXT_00008");
         Rows.Fill(m_trPopupRear.Get("ImageBackground/Scroll View/Viewport/Content"), m_goRearItem, listFood, DrawFood);
     }
 

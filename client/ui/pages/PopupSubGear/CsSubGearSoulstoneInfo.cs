@@ -26,12 +26,23 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         Bind(c_strButtons + "ButtonLevelUp", "A10_BTN_00001", OnClickSoulstoneLevelUp);
         Bind(Get<Button>("ButtonSetInfo"), OnClickSetInfo);
         GetLabel(Stones, "Nomaterial/TextNoStone").Text = Text("A10_TXT_00002");
-        BindShortCut("ButtonShortCut0", "A10_BTN_00004", EnMainMenu.Dungeon, EnSubMenu.StoryDungeon, () =>
-            MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon)
-        );
-        BindShortCut("ButtonShortCut1", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop, OpenShop);
-        BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory, CsInventory.VisitCompose);
+        BindShortCut("ButtonShortCut0", "A10_BTN_00004", () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon), () => InStories);
+        BindShop("ButtonShortCut1");
+        BindShortCut("ButtonShortCut2", "A10_BTN_00006", CsInventory.VisitCompose, () => ToCombine);
     }
+
+    /// <summary>The rewards in the stories that the hero can play now.</summary>
+    static IEnumerable<CsItem?> InStories =>
+        from story in CsDungeonKind.CardsOn(EnSubMenu.StoryDungeon)
+        where story.Lock == null
+        from stage in story.Stages
+        where stage.Lock == null
+        from reward in story.Rewards(stage.Number)
+        select reward.Item;
+
+    /// <summary>What the hero carries enough material for.</summary>
+    static IEnumerable<CsItem?> ToCombine => Data.ItemCompositionRecipeList
+        .Where(recipe => MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount).Select(recipe => recipe.Item);
 
     void OnClickSetInfo() => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear);
 
