@@ -129,7 +129,8 @@ public abstract partial class PromiseTable : PageTest
         if (!node.ActiveInTree) yield break;
         if (node.Find("ImageFrameRank") != null && node.Find<Tip>() is { Text: not "" } slot) // this part shows one thing
         {
-            yield return (slot.Text, AmountIn(node, slot.Text) ?? 1);
+            var isGear = node.Find("Gear") is { Active: true }; // shows its level
+            yield return (slot.Text, isGear ? 1 : AmountIn(node, slot.Text) ?? 1);
             yield break;
         }
         if (NameOf(node) is { } name)
