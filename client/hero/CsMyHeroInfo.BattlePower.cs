@@ -100,19 +100,10 @@ public partial class CsMyHeroInfo
             * (CsGameData.Instance.GetAttr((int)OwnElement)?.BattlePowerFactor ?? 0)
         );
 
-    EnAttr OwnOffense => Job?.OffenseType == EnOffenseType.Physical ? EnAttr.PhysicalOffense : EnAttr.MagicalOffense;
-
     /// <summary>Plain attack counts as the job's type of offense.</summary>
     void AddAttack()
     {
         if (m_dicAttrValue.TryGetValue((int)EnAttr.Attack, out var lAttack))
-            AddAttrValue((int)OwnOffense, lAttack);
-    }
-
-    /// <summary>What a bonus of the hero's gear adds to the battle power, in which plain attack counts twice.</summary>
-    public long PowerOf(CsAttr? attr, int nValue)
-    {
-        var offense = attr?.EnAttr == EnAttr.Attack ? CsGameData.Instance.GetAttr((int)OwnOffense) : null;
-        return nValue * ((attr?.BattlePowerFactor ?? 0L) + (offense?.BattlePowerFactor ?? 0));
+            AddAttrValue((int)(Job?.OffenseType == EnOffenseType.Physical ? EnAttr.PhysicalOffense : EnAttr.MagicalOffense), lAttack);
     }
 }

@@ -130,7 +130,7 @@ public class CsMainGearTransit : CsPopupSub
     void UpdateMainGearOptionBattlePower(Node area, CsHeroMainGear gear)
     {
         var bAlike = RefuseOptionAttr() == null;
-        var lDifference = bAlike ? GearBonus.GainOf(Material!, gear) : 0;
+        var lDifference = bAlike ? Material!.OptionAttributesBattlePower - gear.OptionAttributesBattlePower : 0;
         area.Get("TextBattlePower").Active = area.Get("TextBattlePowerValue").Active = bAlike;
         GetLabel(area, "TextBattlePower").Text = Text("A08_TXT_00002");
         GetLabel(area, "TextBattlePowerValue").Text = Math.Abs(lDifference).ToString("#,##0");

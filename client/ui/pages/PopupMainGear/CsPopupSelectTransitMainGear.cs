@@ -41,7 +41,7 @@ public class CsPopupSelectTransitMainGear : Popup
     /// <summary>How much stronger or weaker the chosen piece would become with these bonuses, as on the page behind.</summary>
     void DrawOptionBattlePower(Node area, CsHeroMainGear gear)
     {
-        var lDifference = GearBonus.GainOf(gear, m_gear);
+        var lDifference = gear.OptionAttributesBattlePower - m_gear.OptionAttributesBattlePower;
         area.Active = IsAlike(gear, m_gear);
         GetLabel(area, "TextBattlePower").Text = Text("A08_TXT_00002");
         GetLabel(area, "TextBattlePowerValue").Text = Math.Abs(lDifference).ToString("#,##0");

@@ -12,13 +12,6 @@ readonly record struct GearBonus(CsAttr Attr, int Value, CsMainGearOptionAttrGra
     public static IEnumerable<GearBonus> Of(CsHeroMainGearRefinement refinement) =>
         refinement.HeroMainGearRefinementAttrList.Select(attr => new GearBonus(attr.Attr, attr.Value, attr.Grade));
 
-    /// <summary>What they add to the hero's battle power.</summary>
-    public static long PowerOf(IEnumerable<GearBonus> bonuses) =>
-        bonuses.Sum(bonus => CsGameData.Instance.MyHeroInfo!.PowerOf(bonus.Attr, bonus.Value));
-
-    /// <summary>How much stronger the hero is with the bonuses of the first piece than with those of the second.</summary>
-    public static long GainOf(CsHeroMainGear gear, CsHeroMainGear than) => PowerOf(Of(gear)) - PowerOf(Of(than));
-
     public static void Draw(Node list, IEnumerable<GearBonus> bonuses) => Rows.Fill(list, bonuses, (row, bonus) =>
     {
         row.Get<Label>("TextName").Text = bonus.Colored(bonus.Attr?.Name ?? "");
@@ -38,10 +31,9 @@ readonly record struct GearBonus(CsAttr Attr, int Value, CsMainGearOptionAttrGra
     /// <summary>Shows the offered bonuses, and whether they are worth more than the current ones.</summary>
     public static void Draw(Node area, CsHeroMainGear gear, CsHeroMainGearRefinement refinement)
     {
-        var lPower = PowerOf(Of(refinement));
         Draw(area.Get("ChangeAttrList"), Of(refinement));
         area.Get<Label>("TextBattlePower").Text = CsConfiguration.Instance.GetString("A07_TXT_00002");
-        area.Get<Label>("TextBattlePowerValue").Text = lPower.ToString("#,##0");
-        DrawArrow(area.Get("ImageArrow"), lPower - PowerOf(Of(gear)));
+        area.Get<Label>("TextBattlePowerValue").Text = refinement.OptionAttributesBattlePower.ToString("#,##0");
+        DrawArrow(area.Get("ImageArrow"), refinement.OptionAttributesBattlePower - gear.OptionAttributesBattlePower);
     }
 }

@@ -39,7 +39,7 @@ sealed class Refinement
         }
         GearBonus.Draw(m_trArea.Get("AttrList"), GearBonus.Of(gear));
         m_trArea.Get<Label>("TextBattlePower").Text = Text("A07_TXT_00002");
-        m_trArea.Get<Label>("TextBattlePowerValue").Text = GearBonus.PowerOf(GearBonus.Of(gear)).ToString("#,##0");
+        m_trArea.Get<Label>("TextBattlePowerValue").Text = gear.OptionAttributesBattlePower.ToString("#,##0");
         m_trArea.Get<Label>("TextDayCount").Text = Text("A07_TXT_01001", Left, MyHero.VipLevel.MainGearRefinementMaxCount);
     }
 

@@ -65,11 +65,13 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         buttons.Get("ButtonUnMount").Active = csItemMounted != null;
         var recipe = RecipeOf(csItemMounted);
         buttons.Get("ButtonLevelUp").Active = recipe != null;
-        if (recipe != null)
-            DrawButtonLevelUp(buttons.Get<Button>("ButtonLevelUp"), recipe);
-        var nMissing = recipe == null ? 0 : StonesMissing(recipe);
-        fill.Get("TextMore").Active = nMissing > 0;
-        GetLabel(fill, "TextMore").Text = Text("A10_TXT_MORE", nMissing);
+        fill.Get("TextMore").Active = recipe != null;
+        if (recipe == null)
+            return;
+        DrawButtonLevelUp(buttons.Get<Button>("ButtonLevelUp"), recipe);
+        GetLabel(fill, "TextMore").Text = StonesMissing(recipe) is > 0 and var nMissing
+            ? Text("A10_TXT_MORE", nMissing)
+            : Text("A10_TXT_USES", recipe.MaterialItemCount - 1);
     }
 
     static CsItemCompositionRecipe? RecipeOf(CsItem? csItem) => csItem == null ? null : Data.GetItemCompositionRecipe(csItem.ItemId);
