@@ -37,9 +37,11 @@ public sealed partial class SourcePromises : PromiseTable
     }
 
     /// <summary>The pages that are open, and where the hero is going.</summary>
-    string Screen() => Me.Do(() => string.Join(" ", [
-        .. Scenes.FindAll<Page>().Where(page => page.Node.ActiveInTree).Select(page => page.Node.Name), $"{CsUIData.Instance.AutoStateType}",
-    ]));
+    string Screen()
+    {
+        var pages = Me.Do(() => Scenes.FindAll<Page>().FindAll(page => page.Node.ActiveInTree).ConvertAll(page => page.Node.Name));
+        return $"{State} {string.Join(" ", pages)}";
+    }
 
     void Listen() => Me.Do(() => Hub.EventToastMessage += (_, text) => _told.Add(text));
 
@@ -167,9 +169,9 @@ public sealed partial class SourcePromises : PromiseTable
         string NameOf(int id) => Data.monsters.First(monster => monster.monsterId == id).nameKey;
     }
 
-    /// <summary>Levels that are written into texts, not filled in.</summary>
+    /// <summary>Numbers that are written into texts, not filled in.</summary>
     [Fact]
-    public void Texts_name_the_levels_of_the_rules()
+    public void Texts_name_the_numbers_of_the_rules()
     {
         (string Key, int[] Levels)[] texts =
         [
@@ -190,6 +192,12 @@ public sealed partial class SourcePromises : PromiseTable
             var text = Me.Do(() => CsConfiguration.Instance.GetString(key));
             var named = Levels().Matches(text).Select(level => int.Parse(level.Groups[1].Value));
             Keeps(text, named.SequenceEqual(levels), string.Join(", ", levels));
+        }
+        foreach (var deed in Data.accomplishments.Where(deed => deed.rewardTitleId > 0))
+        {
+            var text = Me.Do(() => CsGameData.Instance.GetTitle(deed.rewardTitleId)!.AcquisitionText);
+            var quest = Me.Do(() => CsGameData.Instance.GetMainQuest((int)deed.objectiveValue)?.Title);
+            Keeps(text, Number(text) == deed.objectiveValue || quest != null && text.Contains(quest), $"{deed.objectiveValue}");
         }
         AllKept();
     }
