@@ -4,12 +4,13 @@ using Server;
 
 namespace Tests.Promises;
 
-/// <summary>Menus and skills that are locked say when they open. They open then and not before.</summary>
+/// <summary>Menus, skills and stars that are locked say when they open. They open then and not before.</summary>
 public sealed class PadlockPromises : PromiseTable
 {
     const string Grid = "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List/",
         Skills = "SkillList/SkillList/ToggleSkillList",
-        Skill = "SkillLevelUp/Background/";
+        Skill = "SkillLevelUp/Background/",
+        Signs = "ConstellationList/ConstellationLayout/ConstellationItem";
 
     protected override void Prepare(Hero hero)
     {
@@ -17,11 +18,16 @@ public sealed class PadlockPromises : PromiseTable
         Game.The<Inventory>().Give(hero, Ids.Item.SkillPage, 10, owned: true, 0);
     }
 
-    string[] LockedSkills()
+    /// <summary>Skills and stars that can't be used yet, with what they say.</summary>
+    (string Thing, string Reason)[] LockedThings()
     {
         Open(EnMainMenu.Skill);
-        return [.. Enumerable.Range(1, 5).Select(skill => $"{Skills}{skill}/ImageLcok").Where(Me.Shown)];
+        var skills = Said(Enumerable.Range(1, 5).Select(skill => $"{Skills}{skill}/ImageLcok/Text"));
+        Open(EnMainMenu.Constellation);
+        return [.. skills, .. Said(Enumerable.Range(0, Data.constellations.Length).Select(sign => $"{Signs}{sign}/TextLock"))];
     }
+
+    (string, string)[] Said(IEnumerable<string> locks) => [.. locks.Where(Me.Shown).Select(path => (path, Read(path)))];
 
     string[] LockedMenus()
     {
@@ -39,21 +45,23 @@ public sealed class PadlockPromises : PromiseTable
     {
         var told = "";
         Me.Do(() => Hub.EventToastMessage += (_, text) => told = text);
-        var skills = LockedSkills().Select(skill => (Thing: skill, Reason: Read(skill + "/Text"))).ToArray();
+        var things = LockedThings();
         return LockedMenus().Select(menu =>
         {
             Me.Tap(menu);
             Steps(2);
             return (Thing: menu, Reason: told);
-        }).Concat(skills).ToLookup(thing => thing.Reason, thing => thing.Thing);
+        }).Concat(things).ToLookup(thing => thing.Reason, thing => thing.Thing);
     }
 
-    void Open(IGrouping<string, string> things, Action before, Action then)
+    string[] Locked() => [.. LockedThings().Select(thing => thing.Thing), .. LockedMenus()];
+
+    void Unlock(IGrouping<string, string> things, Action before, Action then)
     {
         before();
-        string[] early = [.. LockedSkills(), .. LockedMenus()];
+        var early = Locked();
         then();
-        string[] late = [.. LockedSkills(), .. LockedMenus()];
+        var late = Locked();
         foreach (var thing in things)
             Keeps($"{thing}: {things.Key}", early.Contains(thing) && !late.Contains(thing));
     }
@@ -62,7 +70,7 @@ public sealed class PadlockPromises : PromiseTable
     public void They_open_at_the_level_they_name()
     {
         foreach (var things in Reasons().OrderBy(things => Number(things.Key)))
-            Open(things, () => Reach((int)Number(things.Key) - 1), () => Reach((int)Number(things.Key)));
+            Unlock(things, () => Reach((int)Number(things.Key) - 1), () => Reach((int)Number(things.Key)));
         AllKept();
     }
 
@@ -74,7 +82,7 @@ public sealed class PadlockPromises : PromiseTable
         foreach (var things in Reasons())
         {
             var quest = Data.mainQuests.First(quest => things.Key.Contains($"\"{Text(quest.titleKey)}\""));
-            Open(things, () => Face(quest.mainQuestNo), () => Face(quest.mainQuestNo + 1));
+            Unlock(things, () => Face(quest.mainQuestNo), () => Face(quest.mainQuestNo + 1));
         }
         AllKept();
 
@@ -86,6 +94,24 @@ public sealed class PadlockPromises : PromiseTable
     {
         Game.Run(() => MyHero.State<MainQuests.Story>().No = quest);
         Me = Return(Me);
+    }
+
+    [Fact]
+    public void Ranks_wait_for_the_merit_they_name()
+    {
+        const string rise = "PopupClass/ButtonClassUp";
+        var named = 0L;
+        foreach (var lacking in (int[])[2, 1, 0]) // the first time only to read the number
+        {
+            Game.Run(() => MyHero.Sheet.ExploitPoint = (int)Math.Max(0, named - lacking));
+            Me = Return(Me);
+            Open(EnMainMenu.Class);
+            named = Number(Read("PopupClass/ImageRankUpExploit/TextRankupExploitValue"));
+            Keeps($"a rank for {named}, {lacking} too few", IsReady(rise) == (lacking == 0));
+        }
+        Tap(rise);
+        Keeps($"a rank for {named}", Game.Run(() => MyHero.Sheet.RankNo) == 2);
+        AllKept();
     }
 
     [Fact]
