@@ -50,7 +50,8 @@ public sealed partial class SourcePromises : PromiseTable
             Hub.OnEventCloseAllPopup();
             CsGameEventToIngame.Instance.OnEventAutoStop(EnAutoStateType.None);
         });
-        Steps(2);
+        Settle(30);
+        Until(() => Me.Stands); // the hero may have stopped in a portal
     }
 
     [GeneratedRegex("(begins|starts|opens) at level")] private static partial Regex Later();
