@@ -12,6 +12,7 @@ public partial class CsPanelToast
     Node? m_trAreaToast;
     Node? m_trPower;
     bool m_bLevelUpWaits;
+    bool m_bAreaMissed;
 
     /// <summary>The battle power the player last saw, while a change waits for a conversation, deed or journey to end.</summary>
     long? m_lSeenBattlePower;
@@ -34,10 +35,23 @@ public partial class CsPanelToast
             m_iEnumeratorArea = Run(AreaToastRoutine(template, strName1, strName2, bMyNation));
         });
 
-    // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.
+    static (int, EnDungeon) HeroPlace => (CsGameData.Instance.MyHeroInfo!.LocationId, UI.DungeonInNow);
+
+    // Often somebody speaks to the hero as soon as he arrives. Then he learns afterwards where he is, unless he has gone on.
     IEnumerator<Wait> AreaToastRoutine(Template template, string strName1, string strName2, bool bMyNation)
     {
-        yield return Wait.Until(() => IsBannerPlaceFree && TextsEnd <= c_flPlacesTop);
+        var place = HeroPlace;
+        do
+        {
+            yield return Wait.Until(() => IsBannerPlaceFree && TextsEnd <= c_flPlacesTop && !IsCoveringName || HeroPlace != place);
+            if (HeroPlace == place)
+                yield return Wait.For(ShowAreaToast(template, strName1, strName2, bMyNation));
+        } while (m_bAreaMissed && HeroPlace == place);
+    }
+
+    // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.
+    IEnumerator<Wait> ShowAreaToast(Template template, string strName1, string strName2, bool bMyNation)
+    {
         var popup = Scenes.FindNode("Canvas/Popup");
         var toast = CreateBanner(template, popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
         m_trAreaToast = toast;
@@ -45,7 +59,9 @@ public partial class CsPanelToast
         SetText(toast, "TextName2", strName2);
         if (!bMyNation)
             toast.Get<Label>("TextName1").Color = toast.Get<Label>("TextName2").Color = UI.ColorRed;
+        var time = toast.Get<ReadingTime>();
         yield return Wait.For(CloseAreaToast(toast));
+        m_bAreaMissed = IsCoveringName && !time.IsRead;
     }
 
     /// <summary>The banner disappears at once when the player opens something.</summary>
