@@ -93,7 +93,18 @@ public sealed class CsOfferDungeon() : CsOffer(EnInteraction.Dungeon, Manager)
     static CsDungeonManager Manager => CsDungeonManager.Instance;
 
     public override string Icon => "GUI/MainUI/ico_interaction_detail";
-    public override void Accept() => Manager.DugeonObjectInteractionStart();
+    public override void Accept() => Use();
+
+    /// <summary>
+    /// The temple asks about its crystals now and then. A press meanwhile waits for the answer, which may take the crystal away.
+    /// </summary>
+    public static void Use()
+    {
+        if (!Manager.WaitResponse)
+            Manager.DugeonObjectInteractionStart();
+        else if (Manager.IsStateViewButton)
+            CsTimer.NextFrame(Use);
+    }
 
     void OnEventChangeDungeonInteractionState(EnInteractionState enInteractionState)
     {

@@ -40,6 +40,7 @@ sealed partial class WorldBuilder
             (vipShelf, Ids.Item.SupplyBox, 15, 5), (vipShelf, Ids.Item.MountHeart, 20, 2), (vipShelf, Ids.Item.AmberSoulstone, 14, 2),
             (1, Ids.Item.SweepTicket, 8, 5), (2, Ids.Item.FireRune, 12, 0), (2, Ids.Item.LightRune, 12, 0),
             (1, Ids.Item.BrightCandle, 12, 3), (2, Ids.Item.WhetstoneShard, 2, 0), (2, Ids.Item.RubySoulstone, 18, 0),
+            (2, Ids.Item.JadeSoulstone, 18, 0), (2, Ids.Item.GradeThread, 14, 0), (2, Ids.Item.Whetstone, 10, 0),
         ];
         _data.diaShopProducts += [.. goods.Select((product, i) => new WPDDiaShopProduct
         {
@@ -96,6 +97,7 @@ sealed partial class WorldBuilder
             itemId = product.Item,
             itemOwned = true,
             moneyType = gemsPay,
+            originalPrice = goods.First(usual => usual.Item == product.Item).Dia,
             price = product.Dia,
             tagType = fewLeft,
             buyLimitType = once,

@@ -11,7 +11,7 @@ sealed partial class WorldBuilder
     [Feature]
     void Ways()
     {
-        const int byLevel = 1, guilds = 20, nations = 21, today = 4;
+        const int byLevel = 1, guilds = 20, nations = 21;
         // What is good at a certain level. Ways without a measure are only described.
         (int Content, int Level, Func<int, int> Good)[] ways =
         [
@@ -19,12 +19,12 @@ sealed partial class WorldBuilder
             (6, 12, null),
             (11, 1, level => 6 * Math.Max(1, level * 2 / 3)),
             (7, 9, level => Math.Max(2, level * 4 / 5)),
-            (9, 8, level => Math.Max(1, level / 2)), (5, 16, null), (4, 18, null), (8, 10, null), (12, 8, level => 1 + level / 10),
+            (9, 8, level => Math.Max(1, level / 2)), (5, 16, null), (4, 18, null), (8, LevelOf(17), null), (12, 8, level => 1 + level / 10),
             (15, 12, null),
             (16, 5, null),
             (17, 3, null),
-            (24, 10, null),
-            (25, 1, null),
+            (24, WeeklyQuestFacts.Level, null),
+            (25, LevelOf(22), null),
             (26, 1, null),
             (27, 1, null),
             (28, 1, null),
@@ -44,7 +44,7 @@ sealed partial class WorldBuilder
             (37, _data.warMemory.requiredHeroLevel, null), (19, _data.fieldBossEvent?.requiredHeroLevel ?? Never, null),
             (33, FarmLevel, null),
             (35, FarmLevel, null),
-            (30, LevelOf(today), null),
+            (30, _data.supplySupportQuest.requiredHeroLevel, null),
             (31, NationWarFacts.Level, null),
             (39, LevelOf(nations), null),
             (40, LevelOf(guilds), null), (41, LevelOf(guilds), null), (42, LevelOf(guilds), null),

@@ -2,6 +2,12 @@ using WebCommon;
 
 namespace SampleWorld;
 
+public static class OsirisRoomFacts
+{
+    /// <summary>Stands for the gold that his monsters drop. Nobody ever has it in the inventory.</summary>
+    public const int Gold = 3698;
+}
+
 /// <summary>Zivezo's room: a procession through the gorge in the evening, with full pockets.</summary>
 sealed partial class WorldBuilder
 {
@@ -37,7 +43,8 @@ sealed partial class WorldBuilder
             xSize = 200,
             zSize = 200,
         };
-        _data.osirisRoomAvailableRewards += [new() { rewardNo = 1, itemId = Ids.Item.GoldPouch }];
+        Item(OsirisRoomFacts.Gold, 36, grade: 3, price: 0);
+        _data.osirisRoomAvailableRewards += [new() { rewardNo = 1, itemId = OsirisRoomFacts.Gold }];
         foreach (var (i, march) in Dungeons.Marches.Index())
         {
             _data.osirisRoomDifficulties +=

@@ -209,6 +209,7 @@ public static class StoryDungeonFacts
                 Ids.Monster.Tyrant,
                 new(Ids.Item.SmallExpPotion, 4),
                 new(Ids.Item.GoldPouch, 3),
+                new(Ids.Item.RubySoulstone, 1),
                 s_box
             ),
             new(
@@ -252,6 +253,7 @@ public static class StoryDungeonFacts
                 new(Ids.Item.ExpPotion, 3),
                 new(Ids.Item.GoldPouch, 8),
                 new(Ids.Item.SupplyBox, 2),
+                new(Ids.Item.AmberSoulstone, 1),
                 s_box
             )
         ),

@@ -106,7 +106,7 @@ sealed partial class WorldBuilder
         Visit(Deed.ProofOfValor, "VALOUR", alone, OrdealQuestFacts.Lesson);
         Visit(Deed.FieldOfHonor, "ARENA", alone, Ids.Item.HonourMedal);
         Visit(Deed.WisdomTemple, "TEMPLE", alone, Ids.Item.GoldPouch);
-        Visit(Deed.OsirisRoom, "MARCH", alone, Ids.Item.GoldPouch);
+        Visit(Deed.OsirisRoom, "MARCH", alone, OsirisRoomFacts.Gold);
         Visit(Deed.SoulCoveter, "SOULS", withOthers, Ids.Item.SupplyBox);
         Visit(Deed.FearAltar, "ALTAR", withOthers, OrdealQuestFacts.Lesson);
         Visit(Deed.AncientRelic, "RELIC", withOthers, Ids.Item.SupplyBox);

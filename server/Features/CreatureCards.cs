@@ -203,7 +203,7 @@ sealed class CreatureCards : Rules
         return new() { changedCreatureCard = Give(hero, cardId), soulPowder = hero.Sheet.SoulPowder };
     }
 
-    sealed class Album
+    internal sealed class Album
     {
         /// <summary>How many there are of each card.</summary>
         public Dictionary<int, int> Cards = [];

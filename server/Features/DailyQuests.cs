@@ -133,7 +133,7 @@ sealed class DailyQuests : Errands<Guid>
         };
     }
 
-    /// <summary>The less time is left, the cheaper it is.</summary>
+    /// <summary>The less time is left, the cheaper it is. The minute that has begun counts in full, as in the price that the player sees.</summary>
     DailyQuestMissionImmediatlyCompleteResponseBody DailyQuestMissionImmediatlyComplete(
         Hero hero,
         DailyQuestMissionImmediatlyCompleteCommandBody command
@@ -141,9 +141,11 @@ sealed class DailyQuests : Errands<Guid>
     {
         var sheet = SheetOf(hero, command.questId, 101);
         Require(sheet.IsAccepted && !IsDone(sheet), 101);
-        var grade = GradeOf(sheet);
+        var (grade, begun) = (GradeOf(sheet), (int)(sheet.DoneAt!.Value - Now).TotalMinutes + 1);
         hero.Sheet.PayGold(
-            (long)grade.immediateCompletionRequiredGold * (int)(sheet.DoneAt!.Value - Now).TotalMinutes / grade.autoCompletionRequiredTime,
+            (long)grade.immediateCompletionRequiredGold
+                * Math.Min(begun, grade.autoCompletionRequiredTime)
+                / grade.autoCompletionRequiredTime,
             102
         );
         sheet.IsPaid = true;

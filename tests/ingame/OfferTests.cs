@@ -1,4 +1,3 @@
-using Engine.Window;
 using Mrvn;
 using Mrvn.Net;
 using SampleWorld;
@@ -12,11 +11,9 @@ namespace Tests.Ingame;
 /// each answer, the first button of a page, and the quests on the board. Every press leads somewhere, none is refused, and Escape leads
 /// back.
 /// </summary>
-public sealed class OfferTests : QuestRoad
+public sealed class OfferTests : OfferTest
 {
-    const string Talk = "PanelDialog/Frame", Board = "Quest/Scroll View/Viewport/Content";
-
-    readonly List<string> _faults = [], _told = [], _refused = [];
+    const string Board = "Quest/Scroll View/Viewport/Content";
 
     [Theory, InlineData(1), InlineData(12), InlineData(30, true)]
     public void Whatever_a_hero_is_offered_leads_somewhere(int level, bool hasGuild = false)
@@ -42,8 +39,7 @@ public sealed class OfferTests : QuestRoad
             foreach (var floor in Data.undergroundMazeFloors)
                 Visit($"floor {floor.floor}", () => Enter(() => CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Enter(floor.floor)));
         }
-        Assert.True(_faults.Count == 0, string.Join("\n", _faults));
-        AssertNoErrors();
+        AssertNoFaults();
     }
 
     void Travel(int land, int nation = 0)
@@ -51,11 +47,7 @@ public sealed class OfferTests : QuestRoad
         var npc = Data.npcs.First(npc => npc.continentId == land);
         Game.Run(() => Game.The<Continents>().Send(MyHero, land, new(npc.xPosition, npc.yPosition, npc.zPosition), 0, nation));
         Me = Return(Me);
-        Me.Do(() =>
-        {
-            CsGameEventUIToUI.Instance.EventToastMessage += (kind, text) => (kind == EnToastType.Error ? _refused : _told).Add(text);
-            CsErrorMessageManager.Instance.EventAlert += _refused.Add;
-        });
+        Listen();
     }
 
     void Enter(Action way)
@@ -115,7 +107,7 @@ public sealed class OfferTests : QuestRoad
         var isNew = false;
         while (Ask(() => Answer(known)) is { } answer && Press($"{answer.Path} of {name}", () => App.Current.Input.Tap(answer)))
             isNew = true;
-        if (hasMark && (!Me.Stands || known.Count == 0 && Me.Shown(Talk))) _faults.Add($"{name}: there is a mark, but no quest");
+        if (hasMark && (!Me.Stands || known.Count == 0 && Me.Shown(Talk))) Faults.Add($"{name}: there is a mark, but no quest");
         return isNew;
     }
 
@@ -128,53 +120,5 @@ public sealed class OfferTests : QuestRoad
         var first = !EscapeKey.HasWork ? null : Scenes.GetNode("PopupList").FindAll<Button>(hidden: false)
             .Find(button => button.Node.Name is not ("ButtonClose" or "ItemSlot") && Ui.CanBePressed(button.Node))?.Node;
         return first != null && known.Add(first.Path) ? first : null;
-    }
-
-    /// <summary>Presses something, and notes if nothing happens or the hero may not.</summary>
-    bool Press(string what, Action press)
-    {
-        var before = Ask(Look);
-        _told.Clear();
-        _refused.Clear();
-        Me.Do(press);
-        for (var i = 0; i < 60 && Ask(Look) == before && _told.Count + _refused.Count == 0; i++) Steps(1);
-        var isAnswered = Ask(Look) != before || _told.Count > 0;
-        Settle(5);
-        if (_refused.Count > 0 || !isAnswered) _faults.Add($"{what}: {string.Join(' ', _refused.DefaultIfEmpty("nothing happens"))}");
-        for (var i = 0; i < 30 && Me.Shown(Talk) && !Me.Shown(Talk + "/ButtonCancel") && !Me.Shown(Talk + "/ButtonAccept"); i++)
-        {
-            Me.Do(() => Hit(Key.Escape)); // through the lines of a talk
-            Steps(2);
-        }
-        return isAnswered;
-    }
-
-    /// <summary>What the player sees of a press: words, a page, a question, a quest, or what the hero does.</summary>
-    static string Look() => !CsIngameData.Instance.ActiveScene ? "" : string.Join('\n',
-    [
-        $"{Player.State} {EscapeKey.Opened} {CsPanelModal.IsAsking}",
-        .. Scenes.GetNode("MainUI/Canvas2").FindAll<Label>(hidden: false).Where(label => !label.Node.Path.Contains("Toast"))
-            .Select(label => label.Whole ?? label.Text),
-        .. CsQuestKinds.Instance.All.SelectMany(kind => kind.Running.Select(quest => quest.Title + quest.Target)),
-    ]);
-
-    /// <summary>Ends what the last press has begun.</summary>
-    bool IsFree()
-    {
-        if (!CsIngameData.Instance.ActiveScene) return false;
-        CsQuestKinds.Instance.All.Find(kind => kind.Auto)?.Stop(this);
-        Player.SetAutoPlay(null);
-        var (isTalk, isDone) = (Scenes.FindNode(Talk) != null, Scenes.FindNode(Talk + "/ButtonCancel") == null);
-        if (Scenes.FindNode("PanelSkill/ButtonCartGetOff") is { } off) App.Current.Input.Tap(off);
-        else if (isTalk || EscapeKey.HasWork || CsPanelModal.IsAsking) Hit(isTalk && isDone ? Key.Space : Key.Escape);
-        else return Player.IsStateIdle && Scenes.FindNode("PanelSkill/ButtonSkill0") is { } attack && Ui.CanBePressed(attack);
-        return false;
-    }
-
-    static void Hit(Key key)
-    {
-        App.Current.Input.LookUp();
-        App.Current.Input.KeyDown(key);
-        App.Current.Input.KeyUp(key);
     }
 }

@@ -54,12 +54,33 @@ public abstract partial class PromiseTable : PageTest
     /// <summary>The press changes the hero's belongings by exactly this. Negative amounts are paid.</summary>
     protected void Brings(string what, Amounts promised, Action press) => Compare(what, promised, press, Belongings);
 
-    /// <summary>The press changes the hero's attributes, and the battle power if it is among the promised, by exactly this.</summary>
-    protected void Strengthens(string what, Amounts promised, Action press) => Compare(what, promised, press, () =>
+    /// <summary>
+    /// The press changes the hero's attributes, and the battle power if it is among the promised, by exactly this. What comes up on the
+    /// screen beside the hero is the change of battle power.
+    /// </summary>
+    protected void Strengthens(string what, Amounts promised, Action press)
     {
-        var strength = Strength();
-        if (!promised.ContainsKey(Amounts.Power)) strength.Remove(Amounts.Power);
-        return strength;
+        if (Me.Do(() => CsPanelFade.IsDark))
+        {
+            Until(() => Me.Do(() => !CsPanelFade.IsDark)); // earlier changes come up now
+            Steps(12);
+        }
+        var power = Strength()[Amounts.Power];
+        Compare(what, promised, press, () =>
+        {
+            var strength = Strength();
+            if (!promised.ContainsKey(Amounts.Power)) strength.Remove(Amounts.Power);
+            return strength;
+        });
+        if (Strength()[Amounts.Power] - power is not 0 and var change)
+            Keeps($"{what}: change of battle power that comes up", PowerOnScreen == change, $"{PowerOnScreen} instead of {change}");
+    }
+
+    long PowerOnScreen => Me.Do(() =>
+    {
+        if (Scenes.FindNode("BattleChangeToast/ImageBackground") is not { } banner) return 0;
+        var change = Number(banner.Get<Label>("TextChangeValue").Text);
+        return banner.Get<Image>("ImageArrow").Sprite?.Name == "ico_down" ? -change : change;
     });
 
     void Compare(string what, Amounts promised, Action press, Func<Amounts> now)
@@ -69,6 +90,18 @@ public abstract partial class PromiseTable : PageTest
         var change = now() - before;
         _compared += Math.Max(1, promised.Count);
         if (!change.Same(promised)) _broken.Add($"{what}: promised {promised}; came {change}");
+    }
+
+    /// <summary>Scrolls until a row can be seen, and presses it or a part of it.</summary>
+    protected void TapRow(string path)
+    {
+        Me.Do(() =>
+        {
+            var row = Scenes.GetNode(path);
+            if (row.FindAbove<ScrollView>() is { } view) view.Reveal(row);
+        });
+        Steps(2);
+        Tap(path);
     }
 
     /// <summary>What the pictures of things and currencies on a part of the screen say, with the numbers beside them.</summary>
@@ -81,26 +114,30 @@ public abstract partial class PromiseTable : PageTest
         where row.ActiveInTree
         let title = (name == "" ? row : row.Find(name))?.Find<Label>()?.Text
         where !string.IsNullOrEmpty(title)
-        select (title, row.Find(value) is { ActiveInTree: true } node ? Number(node.Find<Label>()!.Text) : 0)
+        select (Colours().Replace(title, ""), row.Find(value) is { ActiveInTree: true } node ? Number(node.Find<Label>()!.Text) : 0)
     ));
 
     /// <summary>The number in a label; 0 if there is none. Of "have / need", it is the second one.</summary>
     protected long Number(string text) =>
-        long.TryParse(Digits().Match(text.Split('/')[^1]).Value.Replace(",", ""), out var number) ? number : 0;
+        long.TryParse(Digits().Match(Colours().Replace(text, "").Split('/')[^1]).Value.Replace(",", ""), out var number) ? number : 0;
 
     [GeneratedRegex(@"-?\d[\d,]*")] private static partial Regex Digits();
+    [GeneratedRegex("</?color[^>]*>")] private static partial Regex Colours();
 
     IEnumerable<(string, long)> Things(Node node)
     {
         if (!node.ActiveInTree) yield break;
         if (node.Find("ImageFrameRank") != null && node.Find<Tip>() is { Text: not "" } slot) // this part shows one thing
         {
-            yield return (slot.Text, AmountIn(node, slot.Text) ?? 1);
+            var isGear = node.Find("Gear") is { Active: true }; // shows its level
+            yield return (slot.Text, isGear ? 1 : AmountIn(node, slot.Text) ?? 1);
             yield break;
         }
         if (NameOf(node) is { } name)
             yield return (name, AmountBeside(node, name));
-        foreach (var thing in node.Children.SelectMany(Things)) yield return thing;
+        // Pictures without a name of their own aren't among the children.
+        var drawn = node.FindAll<Image>(hidden: false).Select(image => image.Node).Where(one => one != node && one.Parent == node);
+        foreach (var thing in drawn.Except(node.Children).SelectMany(Things).Concat(node.Children.SelectMany(Things))) yield return thing;
     }
 
     static string? NameOf(Node node)

@@ -37,11 +37,11 @@ public sealed class ErrandTests : BraveWorld
         Assert.All(others, answer => Assert.Equal([1, 2], answer.addedDailyQuests.Select(quest => quest.slotIndex)));
         Assert.Equal((2, gold - Data.dailyQuest.refreshRequiredGold), (others[2].dailyQuestFreeRefreshCount, others[2].gold));
 
-        // After half of the time it costs half of the price, and in the end nothing.
+        // After half of the time it costs half of the price.
         var grade = Data.dailyQuestGrades.First(row =>
             row.grade == Data.dailyQuestMissions.First(mission => mission.missionId == quests[0].missionId).grade
         );
-        Clock.Pass(grade.autoCompletionRequiredTime * 30 - 1);
+        Clock.Pass(grade.autoCompletionRequiredTime * 30 + 1); // the minute that has begun counts
         var paid =
             others[2].gold
             - player

@@ -27,7 +27,7 @@ public partial class CsAttrValue(CsAttr? csAttr, int nValue)
     readonly CsAttr? m_csAttr = csAttr;
     readonly int m_nValue = nValue;
 
-    public long BattlePowerValue => (long)(m_csAttr?.BattlePowerFactor ?? 0) * m_nValue;
+    public long BattlePowerValue => CsAttr.BattlePower(m_csAttr, m_nValue);
 }
 
 /// <summary>One line in the preview of what disassembling the selected gear gives.</summary>

@@ -45,7 +45,7 @@ public partial class CsHeroWingPart
         * (CsGameData.Instance.GetWingStep(enchant.Step)?.GetWingStepPart(m_nPartId)?.IncreaseAttrValueInfo?.Value ?? 0)
     );
 
-    public long GetBattlePower() => AttrValue * (CsGameData.Instance.GetWingPart(m_nPartId)?.Attr?.BattlePowerFactor ?? 0);
+    public long GetBattlePower() => CsAttr.BattlePower(CsGameData.Instance.GetWingPart(m_nPartId)?.Attr, AttrValue);
 }
 
 [Packet<PDHeroWingEnchant>]

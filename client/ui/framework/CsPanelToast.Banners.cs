@@ -4,13 +4,14 @@ namespace Mrvn;
 public partial class CsPanelToast
 {
     const string c_strBattleToast = "BattleChangeToast";
-    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1;
+    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flUnread = .1f;
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
     Routine? m_iEnumeratorArea;
     Node? m_trAreaToast;
     Node? m_trPower;
+    (float Since, long Before) m_power; // of that banner
     bool m_bLevelUpWaits;
     bool m_bAreaMissed;
 
@@ -123,14 +124,17 @@ public partial class CsPanelToast
         OpenChangeBattleToast(lOldBattlePower);
     }
 
-    // A new change replaces the banner that is still counting.
+    // A new change replaces the banner that is still counting, and includes its change if nobody can have read it yet.
     void InitializeChangeBattleToast(Template template, long lOldBattlePower)
     {
         if (m_trPower != null)
         {
+            if (Time.Now - m_power.Since < c_flUnread)
+                lOldBattlePower = m_power.Before;
             m_trPower.DestroyNow();
             Stop(m_iEnumerator);
         }
+        m_power = (Time.Now, lOldBattlePower);
         var toast = m_trPower = Create(template, Node, c_strBattleToast);
         toast.Rect.Position = PlaceForPower;
         m_iEnumerator = Run(BattleToastCountingRoutine(toast, lOldBattlePower));

@@ -59,7 +59,7 @@ public partial class CsMyPlayer
         if (trThing.Find<CsInteractionObject>() is { } thing)
             ContinentObjectInteractionStart(thing.ObjectId);
         else
-            CsDungeonManager.Instance.DugeonObjectInteractionStart();
+            CsOfferDungeon.Use();
     }
 
     /// <summary>Uses the nearest object of this kind. The server would refuse a hero who is about to fall.</summary>

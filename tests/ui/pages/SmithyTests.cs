@@ -144,13 +144,12 @@ public sealed class SmithyTests : PageTest
         Tap(Transit + "ItemGrid/ItemSlotMaterial");
         var row = Enumerable.Range(0, 5).First(i => Read($"{Select}{i}/TextGearName") == Gear(LikeSword).MainGear.Name);
         var isGain = IsUp($"{Select}{row}/OptionBattlePower/Image");
-        var before = Gear(Sword).OptionAttributesBattlePower;
+        var before = Me.Do(() => Me.Hero.BattlePower);
         Tap($"{Select}{row}/ButtonSelectGear");
         Assert.Equal(isGain, IsUp(Transit + "MainGear/ImageAttr/Attr/ImageArrow"));
         Tap(Transit + "ToggleAttr");
         Tap(Transit + "ButtonTransition");
-        Assert.NotEqual(before, Gear(Sword).OptionAttributesBattlePower);
-        Assert.Equal(isGain, Gear(Sword).OptionAttributesBattlePower > before);
+        Assert.Equal(isGain, Me.Do(() => Me.Hero.BattlePower) > before);
 
         bool IsUp(string arrow) => Me.Do(() => Scenes.GetNode(arrow).Get<Image>().Sprite!.Name == "ico_up");
     }

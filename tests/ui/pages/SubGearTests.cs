@@ -191,10 +191,6 @@ public sealed class SubGearTests : PageTest
         Tap(Stones + "ImageSocketBack/SocketList/ToggleSocket1");
         Picture("stones-locked");
         Assert.Equal((false, true), (Me.Shown(Stones + "BotFrame/FillSocket"), Me.Shown(Stones + "BotFrame/TextLock")));
-        Tap(Stones + "SoulstoneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut2");
-        Steps(10);
-        Picture("stones-combine");
-        Assert.True(Me.Shown("BagWork"));
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }

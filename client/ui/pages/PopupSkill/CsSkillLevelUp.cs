@@ -90,7 +90,7 @@ public class CsSkillLevelUp : CsPopupSub
     /// <summary>Shows what all levels cost together that the hero can pay for now.</summary>
     void DrawTotal(CsHeroSkill skill)
     {
-        var (lGold, nBooks) = (0L, 0);
+        var (lGold, nBooks, nPaid) = (0L, 0, 0);
         for (var nLevel = skill.JobSkillLevel!.Level; !skill.JobSkillMaster!.IsMaxLevel(nLevel); nLevel++)
         {
             var next = skill.JobSkillMaster.GetJobSkillLevelMaster(nLevel)!;
@@ -98,10 +98,16 @@ public class CsSkillLevelUp : CsPopupSub
             var bPaid = Cost.Gold(lGold + next.NextLevelUpGold).IsCovered && (books.Item == null || books.IsCovered);
             if (MyHero.Level < next.NextLevelUpRequiredHeroLevel || !bPaid)
                 break;
-            lGold += next.NextLevelUpGold;
+            (lGold, nPaid) = (lGold + next.NextLevelUpGold, nBooks);
         }
-        GetLabel(m_trBack, "ButtonAllLevelUp/TextGold").Text = lGold.ToString("#,##0");
-        m_trBack.Get("ButtonAllLevelUp/TextGold").Active = skill.IsLevelUp;
+        DrawSum("TextGold", lGold);
+        DrawSum("TextBooks", nPaid);
+
+        void DrawSum(string strLabel, long lSum)
+        {
+            GetLabel(m_trBack, "ButtonAllLevelUp/" + strLabel).Text = lSum.ToString("#,##0");
+            m_trBack.Get("ButtonAllLevelUp/" + strLabel).Active = skill.IsLevelUp && lSum > 0;
+        }
     }
 
     void UpdateSkillInfo(CsHeroSkill skill)

@@ -40,7 +40,7 @@ public class CsSubGearLevelUp : CsPopupSub
                 .FirstOrDefault(item => item != null && GoTo.HasShelf(item))
             : null;
 
-    /// <summary>Opens the shop for the missing material, or the dungeons if it isn't sold anywhere.</summary>
+    /// <summary>Opens the shop for the missing material, or the dungeons if it isn't sold anywhere or only a level is missing.</summary>
     void OnClickDungeonMove()
     {
         if (ForSale is { } item)
@@ -122,6 +122,7 @@ public class CsSubGearLevelUp : CsPopupSub
         Get<Node>("ButtonGradeUp").Active = step == EnNextStep.Grade && bReady;
         Get<Node>("ButtonQualityUp").Active = step == EnNextStep.Quality && bReady;
         Get<Node>("ButtonShortCut").Active = step is EnNextStep.Grade or EnNextStep.Quality && !bReady;
+        GetLabel("ButtonShortCut/Text").Text = Text(bCovered ? "A09_BTN_GROW" : "A09_BTN_00005");
         UI.DisplayButtonInteractable(Get<Button>("ButtonShortCut"), ForSale != null
             || MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon)
                 && UI.DungeonInNow == EnDungeon.None

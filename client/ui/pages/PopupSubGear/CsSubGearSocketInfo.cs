@@ -9,6 +9,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     int m_nSubGearId; // the accessory whose sockets are shown; 0 after the page was hidden
     int m_nSocketIndex;
     int m_nItemId; // the selection in the list
+    readonly List<(Node Button, Func<IEnumerable<CsItem?>> Source)> m_listShortCut = [];
 
     /// <summary>Where the last stone was inserted or removed. The player may select another socket before the answer arrives.</summary>
     protected (int SubGearId, int Index) Worked { get; private set; }
@@ -36,18 +37,22 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         Bind(unmount, OnClickUnmount);
     }
 
-    /// <summary>A button that leads to a source of stones. Shown only if that page is available.</summary>
-    protected void BindShortCut(string strButton, string strKey, EnMainMenu enMainMenu, EnSubMenu enSubMenu, Action? go = null)
+    /// <summary>A button that leads to a source of stones. Shown only while some of them fit the selected socket.</summary>
+    protected void BindShortCut(string strButton, string strKey, Action go, Func<IEnumerable<CsItem?>> source)
     {
         var button = Stones.Get<Button>("Nomaterial/ShortCutList/" + strButton);
         GetLabel(button.Node, "Text").Text = Text(strKey);
-        button.Node.Active = MenuButtons.IsOffered(enMainMenu, enSubMenu);
-        Bind(button, go ?? (() => Hub.OnEventPopupOpen(enMainMenu, enSubMenu, null)));
+        Bind(button, go);
+        m_listShortCut.Add((button.Node, source));
     }
 
-    /// <summary>Shows what fits into the chosen socket.</summary>
-    protected void OpenShop() =>
-        CsPopupDiaShop.Open(Data.DiaShopProductList.Find(product => product.Item != null && Socket?.Takes(product.Item) == true)?.Item);
+    protected void BindShop(string strButton) =>
+        BindShortCut(strButton, "A10_BTN_00005", () => CsPopupDiaShop.Open(OnSale.FirstOrDefault(Fits)), () => OnSale);
+
+    static IEnumerable<CsItem?> OnSale =>
+        MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop) ? Data.DiaShopProductList.Select(product => product.Item) : [];
+
+    bool Fits(CsItem? csItem) => csItem != null && Socket?.Takes(csItem) == true;
 
     protected override void Shown()
     {
@@ -108,7 +113,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     void DrawStones()
     {
         List<CsItem> listItem = [.. MyHero.Stacks.Select(stack => stack.Item)
-            .Where(item => Socket?.Takes(item) == true).Distinct().OrderByDescending(item => item.ItemId)];
+            .Where(Fits).Distinct().OrderByDescending(item => item.ItemId)];
         var chosen = listItem.Find(item => item.ItemId == m_nItemId);
         m_nItemId = chosen?.ItemId ?? 0;
         Rows.Fill(Stones.Get("Scroll View/Viewport/Content"), StoneTemplate, listItem, DrawStone, chosen, item =>
@@ -119,6 +124,8 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
             Redraw();
         });
         Stones.Get("Nomaterial").Active = listItem.Count == 0;
+        foreach (var (button, source) in m_listShortCut)
+            button.Active = source().Any(Fits);
     }
 
     static void DrawStone(Node row, CsItem csItem)

@@ -26,12 +26,23 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         Bind(c_strButtons + "ButtonLevelUp", "A10_BTN_00001", OnClickSoulstoneLevelUp);
         Bind(Get<Button>("ButtonSetInfo"), OnClickSetInfo);
         GetLabel(Stones, "Nomaterial/TextNoStone").Text = Text("A10_TXT_00002");
-        BindShortCut("ButtonShortCut0", "A10_BTN_00004", EnMainMenu.Dungeon, EnSubMenu.StoryDungeon, () =>
-            MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon)
-        );
-        BindShortCut("ButtonShortCut1", "A10_BTN_00005", EnMainMenu.DiaShop, EnSubMenu.DiaShop, OpenShop);
-        BindShortCut("ButtonShortCut2", "A10_BTN_00006", EnMainMenu.Character, EnSubMenu.Inventory, CsInventory.VisitCompose);
+        BindShortCut("ButtonShortCut0", "A10_BTN_00004", () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon), () => InStories);
+        BindShop("ButtonShortCut1");
+        BindShortCut("ButtonShortCut2", "A10_BTN_00006", CsInventory.VisitCompose, () => ToCombine);
     }
+
+    /// <summary>The rewards in the stories that the hero can play now.</summary>
+    static IEnumerable<CsItem?> InStories =>
+        from story in CsDungeonKind.CardsOn(EnSubMenu.StoryDungeon)
+        where story.Lock == null
+        from stage in story.Stages
+        where stage.Lock == null
+        from reward in story.Rewards(stage.Number)
+        select reward.Item;
+
+    /// <summary>What the hero carries enough material for.</summary>
+    static IEnumerable<CsItem?> ToCombine => Data.ItemCompositionRecipeList
+        .Where(recipe => MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount).Select(recipe => recipe.Item);
 
     void OnClickSetInfo() => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear);
 
@@ -54,11 +65,13 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         buttons.Get("ButtonUnMount").Active = csItemMounted != null;
         var recipe = RecipeOf(csItemMounted);
         buttons.Get("ButtonLevelUp").Active = recipe != null;
-        if (recipe != null)
-            DrawButtonLevelUp(buttons.Get<Button>("ButtonLevelUp"), recipe);
-        var nMissing = recipe == null ? 0 : StonesMissing(recipe);
-        fill.Get("TextMore").Active = nMissing > 0;
-        GetLabel(fill, "TextMore").Text = Text("A10_TXT_MORE", nMissing);
+        fill.Get("TextMore").Active = recipe != null;
+        if (recipe == null)
+            return;
+        DrawButtonLevelUp(buttons.Get<Button>("ButtonLevelUp"), recipe);
+        GetLabel(fill, "TextMore").Text = StonesMissing(recipe) is > 0 and var nMissing
+            ? Text("A10_TXT_MORE", nMissing)
+            : Text("A10_TXT_USES", recipe.MaterialItemCount - 1);
     }
 
     static CsItemCompositionRecipe? RecipeOf(CsItem? csItem) => csItem == null ? null : Data.GetItemCompositionRecipe(csItem.ItemId);

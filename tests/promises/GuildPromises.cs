@@ -1,0 +1,105 @@
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Promises;
+
+/// <summary>What a guild costs and gives its members.</summary>
+public sealed class GuildPromises : PromiseTable
+{
+    const string Contribution = "Contribution", Fund = "Guild fund", Points = "Building points";
+
+    protected override Game Open() => new(Setup with { Wild = new(), Luck = new() { Letters = [] } });
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Hp, hero.State<MainQuests.Story>().No) = (30, 1_000_000, 40);
+        (hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.VipPoint) = (1_000_000, 10_000, 2500);
+    }
+
+    protected override Amounts Belongings()
+    {
+        var guild = Game.Run(() => Game.The<Guilds>().StateOf(MyHero));
+        return base.Belongings().And(Contribution, guild.Contribution).And(Fund, guild.Fund).And(Points, guild.BuildingPoint);
+    }
+
+    void Visit(EnSubMenu tab)
+    {
+        Me.Do(() => MenuButtons.Press(EnMenuId.Guild));
+        Settle(20);
+        Me.Do(() => Scenes.FindFirst<CsPopupMain>()!.SetSubMenuTap(tab));
+        Settle(9);
+    }
+
+    bool IsMarked(EnHelper helper) => Me.Do(() => Array.Exists(Notice.All, notice => notice.Hint?.Helper == helper && notice.IsDue));
+
+    [Fact]
+    public void A_guild_costs_and_gives_what_its_pages_say()
+    {
+        const string found = "PopupGuildApply/ImageCreateGuild/ImageBackground/", donate = "GuildMember/PopupGuildDonate/ImageBackground/";
+        Me.Do(() => MenuButtons.Press(EnMenuId.Guild));
+        Until(() => Me.Shown("PopupGuildApply/ButtonCreateGuildPopup"));
+        Tap("PopupGuildApply/ButtonCreateGuildPopup");
+        Me.Do(() => Scenes.GetNode(found + "InputField").Get<TextField>().Text = "Beacon");
+        Costs("a guild", Shown(found + "ButtonCreateGuild"), () => Tap(found + "ButtonCreateGuild"));
+        CloseAll();
+
+        Visit(EnSubMenu.GuildMember);
+        Picture("guild");
+        Tap("GuildMember/ButtonDedicate");
+        Keeps("a mark on donations", IsMarked(EnHelper.GuildDonate));
+        var left = Number(Read(donate + "TextTodayCount"));
+        for (var i = 0; i < left; i++)
+        {
+            var row = RowsOf(donate + "DonateList")[i % 3] + "/ImageBackground";
+            var (price, gold) = (Number(Read(row + "/ButtonDonate/Text")), Me.Do(() => CsGameData.Instance.GuildDonationEntryList[i % 3].MoneyType == 1));
+            Brings(
+                Read(row + "/Text"),
+                new([(gold ? "Gold" : "Gems", -price), (Contribution, Number(Read(row + "/Exploit/TextValue"))), (Fund, Number(Read(row + "/Gold/TextValue")))]),
+                () => Tap(row + "/ButtonDonate")
+            );
+        }
+        Keeps("no more mark on donations", !IsMarked(EnHelper.GuildDonate));
+        Tap(donate + "ButtonClose");
+        Tap("GuildMember/ButtonGuildReward");
+        foreach (var gift in RowsOf("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content").Where(gift => IsReady(gift + "/ButtonReceive")))
+            Brings(Read(gift + "/TextName"), Shown(gift + "/ItemSlot"), () => Tap(gift + "/ButtonReceive"));
+        Keeps("no more mark on the gift of the day", !IsMarked(EnHelper.GuildDailyReward));
+        CloseAll();
+
+        Game.Run(() => Game.The<Guilds>().RewardAll(Game.The<Guilds>().GuildOf(MyHero)!, 100_000, 10_000_000, 1_000_000));
+        Me = Return(Me);
+        Visit(EnSubMenu.GuildBuilding);
+        Picture("guild-building");
+        Tap(RowsOf("GuildBuilding/PanelBuildingList/GuildContentList")[0]);
+        for (var i = 0; i < 6; i++)
+            foreach (var house in RowsOf("GuildBuilding/PanelLobby/BuildingList").Where(house => IsReady(house + "/ButtonLevelUp")))
+                Costs(
+                    Read(house + "/TextName"),
+                    new([(Points, Number(Read(house + "/BuildingPointRequired/TextValue"))), (Fund, Number(Read(house + "/UsedFunds/TextValue")))]),
+                    () => Tap(house + "/ButtonLevelUp")
+                );
+        CloseAll();
+        Visit(EnSubMenu.GuildBuilding);
+        Tap(RowsOf("GuildBuilding/PanelBuildingList/GuildContentList")[1]);
+        Picture("guild-skills");
+        foreach (var skill in RowsOf("GuildBuilding/PanelLaboratory/Scroll View/Viewport/Content"))
+            for (var i = 0; i < 3 && IsReady(skill + "/ButtonSkillUp"); i++)
+                Costs(Read(skill + "/TextName"), new([(Contribution, Number(Read(skill + "/ButtonSkillUp/TextValue")))]), () => TapRow(skill + "/ButtonSkillUp"));
+        CloseAll();
+
+        Visit(EnSubMenu.GuildEvent);
+        Picture("guild-event");
+        const string steps = "GuildEvent/PanelLeft/DailyReward/RewardButtonList", window = "GuildEvent/PopupDailyReward";
+        Tap(RowsOf(steps)[0]);
+        var things = Shown(window + "/ImageBackground/ItemRewardList");
+        Tap(window + "/ButtonExit");
+        Game.Run(() =>
+        {
+            foreach (var deed in Enum.GetValues<Deed>()) Game.The<GuildObjectives>().Did(MyHero, deed, 1);
+        });
+        Settle(9);
+        Brings("the target of the day", things, () => Tap(RowsOf(steps)[0]));
+        AllKept();
+    }
+}

@@ -1,0 +1,121 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+using WebCommon;
+
+namespace Tests.Promises;
+
+/// <summary>Quests bring what the people who give them, and the pages about them, promise.</summary>
+public sealed class QuestPromises : PromiseTable
+{
+    const string Talk = "PanelDialog/Frame/";
+
+    protected override WPDGameDatas Data { get; } = Build();
+
+    static WPDGameDatas Build()
+    {
+        var data = World.Build();
+        foreach (var quest in data.mainQuests) quest.requiredHeroLevel = 1;
+        return data;
+    }
+
+    /// <summary>For the server, the hero stands beside everybody.</summary>
+    protected override Game Open()
+    {
+        var data = Build();
+        foreach (var npc in data.npcs) (npc.continentId, npc.interactionMaxRange) = (Ids.Continent.Brookhollow, 1_000_000);
+        return new(Setup with { Wild = new(), Data = data, Luck = new() { Letters = [] } });
+    }
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Hp, hero.State<Inventory.Bag>().PaidSlots) = (28, 1_000_000, 90);
+        (hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.VipPoint) = (1_000_000, 100_000, 2500);
+        foreach (var item in new[] { WeeklyQuestFacts.Ticket, TaskConsignmentFacts.SealedLetter })
+            Game.The<Inventory>().Give(hero, item, 50, owned: true, 0);
+    }
+
+    /// <summary>Also what isn't in the bag: a hero puts on its first gear by itself.</summary>
+    protected override Amounts Belongings() => base.Belongings() + Me.Do(() => new Amounts([
+        .. CsGameData.Instance.MyHeroInfo!.HeroMainGearEquippedList.OfType<CsHeroMainGear>().Select(gear => (gear.MainGear.Name, 1L)),
+        .. CsGameData.Instance.MyHeroInfo!.HeroMountList.Select(mount => (mount.Mount.Name, 1L)),
+        .. CsCreatureCardManager.Instance.HeroCreatureCardList.Select(card => (card.CreatureCard!.Name, (long)card.Count)),
+    ]));
+
+    /// <summary>Accessories have another name for each grade.</summary>
+    static string PlainName(string name) =>
+        CsGameData.Instance.SubGearList.Find(gear => gear.SubGearNameList.Exists(one => one.Name == name))?.Name ?? name;
+
+    int[] PeopleWho(CsQuestKind kind, EnQuestRole role) =>
+        Me.Do(() => CsGameData.Instance.NpcInfoList.Select(npc => npc.NpcId).Where(npc => kind.RoleOf(npc) == role).ToArray());
+
+    int FirstWho(CsQuestKind kind, EnQuestRole role)
+    {
+        Until(() => PeopleWho(kind, role).Length > 0);
+        return PeopleWho(kind, role)[0];
+    }
+
+    /// <summary>Speaks with somebody about a quest until there is a question, and agrees.</summary>
+    void Agree(CsQuestKind kind, int npc)
+    {
+        var (title, isEnd) = Me.Do(() => (kind.TitleWith(npc), kind.RoleOf(npc) == EnQuestRole.TakesBack));
+        Me.Do(() => kind.Talk(npc));
+        Until(() =>
+        {
+            // The hero is already done with the dungeon that the client wants to enter for the quest.
+            if (Me.Shown("PanelModal/CommonModal/Buttons/Button1")) Tap("PanelModal/CommonModal/Buttons/Button1");
+            if (Me.Shown(Talk + "ButtonAccept")) return true;
+            Me.App.Input.KeyDown(Key.Space);
+            Me.App.Input.KeyUp(Key.Space);
+            return false;
+        }, seconds: 120);
+        var promised = Shown(Talk + "ImageFrameReward");
+        promised = Me.Do(() => new Amounts(promised.Select(thing => (PlainName(thing.Key), thing.Value))));
+        if (isEnd)
+            Brings(title, promised, () => Tap(Talk + "ButtonAccept"));
+        else
+            Tap(Talk + "ButtonAccept");
+        Steps(3);
+    }
+
+    [Fact]
+    public void Quests_of_the_story()
+    {
+        var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.MainQuest));
+        foreach (var quest in Data.mainQuests)
+        {
+            Agree(kind, FirstWho(kind, EnQuestRole.Gives));
+            Until(() => PeopleWho(kind, EnQuestRole.Gives).Length == 0);
+            Game.Run(() => MyHero.State<MainQuests.Story>().Progress = quest.targetCount);
+            Me.Hear(new SEBMainQuestUpdatedEventBody { mainQuestNo = quest.mainQuestNo, progressCount = quest.targetCount });
+            Agree(kind, FirstWho(kind, EnQuestRole.TakesBack));
+        }
+        AllKept();
+    }
+
+    /// <summary>The hero returns with everything done that anybody has ever asked for.</summary>
+    [Fact]
+    public void Quests_that_people_have_besides()
+    {
+        Game.Run(() =>
+        {
+            (MyHero.State<MainQuests.Story>().No, MyHero.State<MainQuests.Story>().IsCompleted) = (40, true);
+            foreach (var quest in Data.subQuests)
+                MyHero.State<SubQuests.Book>().Quests[quest.questId] = new() { questId = quest.questId, progressCount = quest.targetCount };
+            foreach (var errand in new WorkAbroad.Errand[] { MyHero.State<MysteryBox.Box>(), MyHero.State<SecretLetter.Letter>(), MyHero.State<DimensionRaid.Raid>() })
+                (errand.IsOn, errand.Count, errand.Grade) = (true, 3, 4);
+            (MyHero.State<HolyWar.War>().Until, MyHero.State<HolyWar.War>().Kills) = (Clock.GetUtcNow(), 25);
+            (MyHero.State<TreatOfFarm.Watch>().IsOn, MyHero.State<TreatOfFarm.Watch>().Beasts) = (true, Data.treatOfFarmQuest.limitCount);
+            var dare = MyHero.State<TrueHero.Dare>();
+            (dare.Id, dare.On, dare.Vip, dare.Step) = (Guid.NewGuid(), Clock.GetUtcNow().Date, 5, 9);
+            (MyHero.State<CreatureFarm.Shift>().Id, MyHero.State<CreatureFarm.Shift>().Mission) = (Guid.NewGuid(), 99);
+        });
+        Me = Return(Me);
+        var ended = 0;
+        foreach (var kind in Me.Do(() => CsQuestKinds.Instance.All.ToArray()))
+            for (; PeopleWho(kind, EnQuestRole.TakesBack) is [var npc, ..]; ended++) Agree(kind, npc);
+        Keeps("nearly all of them end with somebody", ended >= Data.subQuests.Length, $"{ended}");
+        AllKept();
+    }
+}

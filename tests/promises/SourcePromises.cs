@@ -1,0 +1,229 @@
+using System.Text.RegularExpressions;
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Promises;
+
+/// <summary>Whoever is sent somewhere finds it open, and what is locked opens at the level it says.</summary>
+public sealed partial class SourcePromises : PromiseTable
+{
+    const string Guide = "PopupImprovement/ImageBackground/",
+        Categories = Guide + "CategoryScrollView/Viewport/Content/",
+        Ways = Guide + "ContentScrollView/Viewport/Content",
+        Tasks = "TodayTask/Scroll View/Viewport/Content";
+
+    readonly List<string> _told = [];
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (1, 100_000, 40);
+        Game.The<Inventory>().Give(hero, CreatureFacts.Egg, 1, owned: true, 0);
+    }
+
+    void Reach(int level)
+    {
+        Game.Run(() =>
+        {
+            while (MyHero.Sheet.Level < level) Game.The<Growth>().GainInBattle(MyHero, Data.jobLevelMasters[MyHero.Sheet.Level - 1].nextLevelUpExp);
+        });
+        Until(() => Me.Hero.Level >= level);
+    }
+
+    /// <summary>Presses a button that leads somewhere, where nothing may say that it is too early.</summary>
+    void Leads(string what, string list, string row, string button)
+    {
+        Me.Do(() => Scenes.GetNode(list).Parent!.Parent!.Get<ScrollView>().Reveal(Scenes.GetNode($"{list}/{row}")));
+        Steps(2);
+        _told.Clear();
+        Tap($"{list}/{row}/{button}");
+        var read = Me.Do(() => Scenes.FindAll<Label>().Where(label => label.Node.ActiveInTree).Select(label => label.Text).ToArray());
+        var late = read.Concat(_told).Where(text => Later().IsMatch(text));
+        Keeps(what, !late.Any(), string.Join(", ", late));
+        Stop();
+    }
+
+    void Stop()
+    {
+        Me.Do(() =>
+        {
+            Hub.OnEventCloseAllPopup();
+            CsGameEventToIngame.Instance.OnEventAutoStop(EnAutoStateType.None);
+        });
+        Steps(2);
+    }
+
+    [GeneratedRegex("(begins|starts|opens) at level")] private static partial Regex Later();
+
+    /// <summary>Each way is tried at the level at which it appears.</summary>
+    [Fact]
+    public void The_guide_leads_to_what_is_open()
+    {
+        var ways = Data.improvementMainCategoryContents.Select(row => (Way: row.contentId, Parent: "", Category: $"{row.mainCategoryId}"))
+            .Concat(
+                from row in Data.improvementSubCategoryContents
+                join sub in Data.improvementSubCategories on row.subCategoryId equals sub.subCategoryId
+                select (Way: row.contentId, Parent: $"{sub.mainCategoryId}", Category: $"Sub{row.subCategoryId}")
+            )
+            .DistinctBy(way => way.Way)
+            .ToList();
+        Me.Do(() => Hub.EventToastMessage += (_, text) => _told.Add(text));
+        foreach (var step in Data.improvementContents.GroupBy(way => way.requiredHeroLevel).Where(step => step.Key <= 30).OrderBy(step => step.Key))
+        {
+            Reach(step.Key);
+            foreach (var (way, parent, category) in ways.Where(way => step.Any(row => row.contentId == way.Way)))
+            {
+                Open(EnMainMenu.Character, EnSubMenu.CharacterInfo);
+                Me.Tap("CharacterEquipment/Equipment/ButtonImprovment");
+                Steps(4);
+                if (parent != "") Me.Tap(Categories + parent);
+                Steps(4);
+                Me.Do(() => Scenes.GetNode(Guide + "CategoryScrollView").Get<ScrollView>().Reveal(Scenes.GetNode(Categories + category)));
+                Steps(2);
+                Me.Tap(Categories + category);
+                Steps(4);
+                if (Me.Shown($"{Ways}/{way}"))
+                    Leads($"{Read($"{Ways}/{way}/TextTitle")} at level {step.Key}", Ways, $"{way}", "ButtonMove");
+                else
+                    Keeps($"{way} at level {step.Key}", false, "it isn't there");
+            }
+        }
+        AllKept();
+    }
+
+    [Fact]
+    public void Daily_tasks_open_at_the_level_they_say_and_lead_there()
+    {
+        const int first = 12; // the menu of daily tasks opens
+        Me.Do(() => Hub.EventToastMessage += (_, text) => _told.Add(text));
+        var (locked, open) = (new Dictionary<string, long>(), new HashSet<string>());
+        for (var level = first; level > 0; level = (int)locked.Values.Where(later => later > level).DefaultIfEmpty().Min())
+        {
+            Reach(level);
+            foreach (var tab in (EnSubMenu[])[EnSubMenu.TodayTaskExp, EnSubMenu.TodayTaskItem, EnSubMenu.TodayTaskLimit])
+            {
+                Open(EnMainMenu.TodayTask, tab);
+                foreach (var (row, task, later) in TaskRows())
+                    if (later > 0)
+                    {
+                        if (!locked.TryAdd(task, later) && (locked[task] != later || later <= level))
+                            Keeps($"{task} opens at level {locked[task]}", false, $"at level {level}, it is locked until {later}");
+                    }
+                    else if (open.Add(task))
+                    {
+                        if (locked.Remove(task, out var at)) Keeps($"{task} opens at level {at}", at == level, $"{level}");
+                        if (!Me.Shown($"{Tasks}/{row}/ButtonAttend")) continue;
+                        Open(EnMainMenu.TodayTask, tab);
+                        Leads($"{task} at level {level}", Tasks, row, "ButtonAttend");
+                        Open(EnMainMenu.TodayTask, tab);
+                    }
+            }
+        }
+        AllKept();
+    }
+
+    /// <summary>The rows of the tab with the level at which a task opens; 0 if it is open.</summary>
+    (string Row, string Task, long Later)[] TaskRows() => Me.Do(() => Scenes.GetNode(Tasks).Children.Where(row => row.Active).Select(row => (
+        row.Name,
+        row.Get<Label>("SubMenuItemInfo/TextName").Text,
+        row.Get("ImageLock").Active ? Number(row.Get<Label>("ImageLock/Text").Text) : 0
+    )).ToArray());
+
+    /// <summary>What players read about an item, or when they lack it.</summary>
+    [Fact]
+    public void Shops_and_monsters_have_what_texts_say()
+    {
+        (string Text, int Item)[] texts =
+        [
+            .. Data.items.Select(item => (item.descriptionKey, item.itemId)),
+            .. Data.biographies.Select(life => (life.openConditionTextKey, life.requiredItemId)),
+            ("A34_TXT_02002", Ids.Item.Speaker), ("A34_ERROR_00106", Ids.Item.Speaker), ("A41_TXT_NO_ORDER", SupplySupportFacts.Order),
+            ("A46_TXT_02003", Ids.Item.Bait), ("DUN_GOTO_SHOP", Ids.Item.SweepTicket),
+        ];
+        (string Name, Func<int, bool> Has)[] sources =
+        [
+            ("honour shop sells", item => Data.honorShopProducts.Any(product => product.itemId == item)),
+            ("gem shop", item => Data.diaShopProducts.Any(product => product.itemId == item)),
+            ("shop in your inventory", item => Data.simpleShopProducts.Any(product => product.itemId == item)),
+            .. Data.monsters.DistinctBy(monster => monster.nameKey).Select(monster => (
+                Text(monster.nameKey) + "s carry",
+                (Func<int, bool>)(item => Game.Wild.Drops.Any(drop => drop.ItemId == item && NameOf(drop.MonsterId) == monster.nameKey))
+            )),
+        ];
+        foreach (var (key, item) in texts)
+        {
+            var text = Text(key);
+            foreach (var (_, has) in sources.Where(source => text.Contains(source.Name)))
+                Keeps(text, has(item));
+        }
+        AllKept();
+
+        string Text(string key) => Me.Do(() => CsConfiguration.Instance.GetString(key));
+        string NameOf(int id) => Data.monsters.First(monster => monster.monsterId == id).nameKey;
+    }
+
+    /// <summary>Levels that are written into texts, not filled in.</summary>
+    [Fact]
+    public void Texts_name_the_levels_of_the_rules()
+    {
+        (string Key, int[] Levels)[] texts =
+        [
+            ("PUBLIC_TXT_HONOUR_FROM", [Data.menus.First(menu => menu.menuId == (int)EnMenuId.TodayTask).requiredHeroLevel,
+                Data.fieldOfHonor.requiredHeroLevel]),
+            ("CALENDAR_HOLYWAR_START", [Data.holyWarQuest.requiredHeroLevel]),
+            ("CALENDAR_REINFORCEMENTS_START", [Data.holyWarQuest.requiredHeroLevel]),
+            ("CALENDAR_STRANGERS_START", [Data.dimensionRaidQuest.requiredHeroLevel]),
+            ("CALENDAR_WAR_START", [Data.gameConfig.pvpMinHeroLevel]),
+            ("WEEKEND_DESC", [Data.weekendReward.requiredHeroLevel]),
+            ("WING_FROM_1", [Data.gameConfig.wingOpenRequiredHeroLevel]),
+            .. Data.attainmentEntries.Where(goal => goal.requiredHeroLevel > 0).Select(goal => (goal.nameKey, (int[])[goal.requiredHeroLevel])),
+        ];
+        foreach (var (key, levels) in texts)
+        {
+            var text = Me.Do(() => CsConfiguration.Instance.GetString(key));
+            var named = Levels().Matches(text).Select(level => int.Parse(level.Groups[1].Value));
+            Keeps(text, named.SequenceEqual(levels), string.Join(", ", levels));
+        }
+        AllKept();
+    }
+
+    [GeneratedRegex(@"[Ll]evel (\d+)")] private static partial Regex Levels();
+
+    /// <summary>Links that name a level are tried below it and at it.</summary>
+    [Fact]
+    public void Links_on_pages_lead_there_from_the_level_they_name()
+    {
+        const string bowl = "CreatureTraining/PopupRear/ImageBackground/FrameNoItem/",
+            merit = "PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button";
+        (int Level, string Path, Func<bool> IsThere)[] links =
+        [
+            (Data.mysteryBoxQuest.requiredHeroLevel, merit + "Box", () => State == EnAutoStateType.MysteryBox),
+            (Data.soulCoveter.requiredHeroLevel, bowl + "Dungeon", () => Me.Do(() =>
+                CsDungeonKind.CardsOn(EnSubMenu.PartyDungeon).Any(kind => kind.Lock == null))),
+            (Data.secretLetterQuest.requiredHeroLevel, merit + "Letter", () => State == EnAutoStateType.SecretLetter),
+            (Data.creatureFarmQuest.requiredHeroLevel, bowl + "Farm", () => State == EnAutoStateType.CreatureFarm),
+            (Data.dimensionRaidQuest.requiredHeroLevel, merit + "Raid", () => State == EnAutoStateType.DimensionRaid),
+        ];
+        Reach(CreatureFacts.FirstLevel);
+        Me.Do(() => CsCreatureManager.Instance.SendCreatureEggUse(Me.Hero.GetInventorySlotByItemId(CreatureFacts.Egg)!.Index));
+        Settle(6);
+        Tap("PopupGetCreature/ImageBackground/ButtonOK");
+        foreach (var (level, path, isThere) in links)
+            foreach (var now in (int[])[Math.Max(level - 1, CreatureFacts.FirstLevel), level])
+            {
+                Reach(now);
+                Open(path.StartsWith(bowl, StringComparison.Ordinal) ? EnMainMenu.Creature : EnMainMenu.Class);
+                Settle(9);
+                Tap(path.StartsWith(bowl, StringComparison.Ordinal) ? "CreatureTraining/ButtonPopupRear" : "PopupClass/ButtonGetExploit");
+                var text = string.Join(" ", Me.Do(() => Scenes.GetNode(path).FindAll<Label>(hidden: false).Select(label => label.Text)));
+                Tap(path);
+                Settle(6);
+                var (named, isOpen) = (Number(text), Me.Hero.Level >= level);
+                Keeps($"{text} at level {Me.Hero.Level}", (named, isThere()) == (isOpen ? 0 : level, isOpen), $"{named}, {State}");
+                Stop();
+            }
+        AllKept();
+    }
+
+    EnAutoStateType State => Me.Do(() => CsUIData.Instance.AutoStateType);
+}
