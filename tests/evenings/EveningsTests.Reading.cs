@@ -23,7 +23,7 @@ public sealed partial class EveningsTests
                 CsGameData.Instance.GetMenuContent(step.contentId)!.MenuContentTutorialStepList.Add(new(step));
         });
         client.Hero.IsCreateEnter = true;
-        _reading = new(client);
+        _reading = new(() => _client);
         Until(() => client.Stands);
         return client;
     }

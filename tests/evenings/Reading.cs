@@ -9,7 +9,7 @@ namespace Tests.Evenings;
 /// Notes how long each text that comes up by itself can be seen, not counting the time during which something covers it, and whether there
 /// was time for a player who reads one after another.
 /// </summary>
-sealed partial class Reading(SceneClient client)
+sealed partial class Reading(Func<SceneClient> player)
 {
     /// <summary>Whatever comes up in these is a text of its own. The player looks at the first ones first.</summary>
     static readonly string[] s_places = ["PanelToast", "Canvas/Popup", "PanelToast/TextList", "Canvas2/PopupList"];
@@ -132,7 +132,7 @@ sealed partial class Reading(SceneClient client)
     bool IsVisible(Node node)
     {
         const float legible = .4f;
-        return client.Pages.Theme.IsSeen(node) && AlphaOf(node) > legible;
+        return player().Pages.Theme.IsSeen(node) && AlphaOf(node) > legible;
     }
 
     static float AlphaOf(Node? node) => node is not { IsUi: true } ? 1 : node.Rect.Alpha * AlphaOf(node.Parent);

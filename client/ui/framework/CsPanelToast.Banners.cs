@@ -4,7 +4,7 @@ namespace Mrvn;
 public partial class CsPanelToast
 {
     const string c_strBattleToast = "BattleChangeToast";
-    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flUnread = .1f;
+    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flUnread = .1f, c_flPlaceIsNew = 60;
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
@@ -38,16 +38,17 @@ public partial class CsPanelToast
 
     static (int, EnDungeon) HeroPlace => (CsGameData.Instance.MyHeroInfo!.LocationId, UI.DungeonInNow);
 
-    // Often somebody speaks to the hero as soon as he arrives. Then he learns afterwards where he is, unless he has gone on.
+    // Often somebody speaks to the hero as soon as he arrives. Then he learns afterwards where he is, unless he has gone on or knows it.
     IEnumerator<Wait> AreaToastRoutine(Template template, string strName1, string strName2, bool bMyNation)
     {
-        var place = HeroPlace;
+        var (place, flKnown) = (HeroPlace, Time.Now + c_flPlaceIsNew);
+        bool IsNew() => HeroPlace == place && Time.Now < flKnown;
         do
         {
-            yield return Wait.Until(() => IsBannerPlaceFree && TextsEnd <= c_flPlacesTop && !IsCoveringName || HeroPlace != place);
-            if (HeroPlace == place)
+            yield return Wait.Until(() => IsBannerPlaceFree && TextsEnd <= c_flPlacesTop && !IsCoveringName || !IsNew());
+            if (IsNew())
                 yield return Wait.For(ShowAreaToast(template, strName1, strName2, bMyNation));
-        } while (m_bAreaMissed && HeroPlace == place);
+        } while (m_bAreaMissed && IsNew());
     }
 
     // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.

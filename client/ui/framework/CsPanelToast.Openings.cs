@@ -71,7 +71,7 @@ public partial class CsPanelToast
 
     bool IsRoadFree => !m_bLevelUpWaits && CsSceneMainUI.IsRoadInView && !CsPanelChat.IsWindowOpen && !IsTalking;
 
-    /// <summary>The banner hides while it would cover something. That time doesn't count towards its display time.</summary>
+    /// <summary>The banner hides while it would cover something. If it hasn't been read yet, that time doesn't count.</summary>
     IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide)
     {
         Template? template = null;

@@ -110,16 +110,17 @@ public partial class CsPanelToast : CsUIView
     bool IsTimeFor(StructTextToast toast) =>
         toast.enToastType != EnToastType.Normal
         || HasRoomForText
-            && (toast.bAnswer || !IsBannerFirst && !IsListUnread)
+            && (toast.bAnswer || IsCrowded || !IsBannerFirst && !IsListUnread)
             && !CsPanelFade.IsDark
             && !CsIngameData.Instance.Directing
             && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
 
-    /// <summary>The next text would push out one that hasn't been read. If more than these are waiting, there is no time for that.</summary>
+    /// <summary>So much is going on that there is no time to read all of it.</summary>
+    bool IsCrowded => m_listTextToast.Count > c_nMostTexts;
+
+    /// <summary>The next text would push out one that hasn't been read.</summary>
     bool IsListUnread =>
-        m_listTextToast.Count <= c_nMostTexts
-        && m_trTextList.Children is { Length: >= c_nMostTexts } texts
-        && ReadingTime.IsNeededFor(texts[c_nMostTexts - 1]);
+        m_trTextList.Children is { Length: >= c_nMostTexts } texts && ReadingTime.IsNeededFor(texts[c_nMostTexts - 1]);
 
     // The newest text goes on top and pushes out the oldest.
     void CreateTextToast(string strLocation, StructTextToast text)

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Takes away a text that has come up by itself. Only the time counts during which the player can see it, not that behind the black screen
-/// between two places or while the main screen is hidden.
+/// Takes away a text that has come up by itself. Until it has been read, only the time counts during which the player can see it, not that
+/// behind the black screen between two places or while the main screen is hidden.
 /// </summary>
 public class ReadingTime : Component
 {
@@ -36,7 +36,7 @@ public class ReadingTime : Component
 
     protected override void Update()
     {
-        if (!IsInView)
+        if (!IsRead && !IsInView)
             return;
         m_flSeen += Time.Delta;
         IsRead = IsRead || m_flSeen >= Of(Node.FindAll<Label>(hidden: false).Select(label => label.Text));
