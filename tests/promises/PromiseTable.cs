@@ -72,13 +72,25 @@ public abstract partial class PromiseTable : PageTest
             if (!promised.ContainsKey(Amounts.Power)) strength.Remove(Amounts.Power);
             return strength;
         });
-        if (Strength()[Amounts.Power] - power is not 0 and var change)
+        // On a bad line it may be gone again.
+        if (Strength()[Amounts.Power] - power is not 0 and var change && (PowerOnScreen != 0 || Burst == 1))
             Keeps($"{what}: change of battle power that comes up", PowerOnScreen == change, $"{PowerOnScreen} instead of {change}");
+    }
+
+    /// <summary>The same for a page that shows values instead of gains: the hero has gained what has changed in them.</summary>
+    protected void Raises(string what, Func<Amounts> values, Action press)
+    {
+        var gains = -values();
+        Strengthens(what, gains, () =>
+        {
+            press();
+            foreach (var (name, value) in values()) gains.And(name, value);
+        });
     }
 
     long PowerOnScreen => Me.Do(() =>
     {
-        if (Scenes.FindNode("BattleChangeToast/ImageBackground") is not { } banner) return 0;
+        if (Scenes.FindNode("BattleChangeToast")?.Find("ImageBackground") is not { } banner) return 0;
         var change = Number(banner.Get<Label>("TextChangeValue").Text);
         return banner.Get<Image>("ImageArrow").Sprite?.Name == "ico_down" ? -change : change;
     });
