@@ -87,8 +87,8 @@ sealed partial class Reading(Func<SceneClient> player)
     Notice? TakeUp(Node node, string text)
     {
         const float soon = 60;
-        var before = _gone.FindLast(notice => notice.Kind == KindOf(node) && notice.Text == text && !notice.IsSeen && _now - notice.Last < soon);
-        if (node.Parent!.Name == "TextList" || before == null)
+        var before = _gone.FindLast(notice => (notice.Kind, notice.Text) == (KindOf(node), text));
+        if (node.Parent!.Name == "TextList" || before == null || before.IsSeen || _now - before.Last > soon)
             return null;
         _gone.Remove(before);
         before.Last = _now;
@@ -159,13 +159,17 @@ sealed partial class Reading(Func<SceneClient> player)
         foreach (
             var same in _gone.GroupBy(notice => (notice.Kind, notice.Text))
                 .Where(same => !same.Key.Kind.StartsWith("Text", StringComparison.Ordinal) || !same.All(notice => notice.IsSeen))
-                .OrderBy(same => same.All(notice => notice.IsSeen)).ThenBy(same => same.All(notice => notice.IsRead)).ThenBy(same => same.Key.Kind)
+                .OrderBy(same => same.All(notice => notice.IsSeen))
+                .ThenBy(same => same.All(notice => notice.IsRead))
+                .ThenBy(same => same.Key.Kind)
         )
         {
             var shortest = same.MinBy(notice => notice.IsPutAway ? notice.Needed : notice.Seen)!;
             yield return string.Create(
                 CultureInfo.InvariantCulture,
-                $"{same.Count(notice => !notice.IsSeen),9}  {same.Count(notice => !notice.IsRead),6}  {same.Count(),2}  {shortest.Seen,8:0.0}  {shortest.Needed,5:0.0}  {shortest.Level,5}  {shortest.Cover,-14}  {same.Key.Kind}: {same.Key.Text}"
+                $"{same.Count(notice => !notice.IsSeen),9}  {same.Count(notice => !notice.IsRead),6}  {same.Count(),2}  "
+                    + $"{shortest.Seen,8:0.0}  {shortest.Needed,5:0.0}  {shortest.Level,5}  {shortest.Cover,-14}  "
+                    + $"{same.Key.Kind}: {same.Key.Text}"
             );
         }
     }
