@@ -19,6 +19,8 @@ public class CsOpenToastManager : CsManager
 
     /// <summary>Something is being shown. The next item waits until it is finished.</summary>
     bool m_bProgress;
+
+    /// <summary>It's a lesson.</summary>
     bool m_bTutorial;
 
     /// <summary>New skills or features are being announced, or will be as soon as the screen is free.</summary>
