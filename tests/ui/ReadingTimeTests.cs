@@ -118,7 +118,8 @@ public sealed class ReadingTimeTests : UiTest
                 .. Data.MainQuestDungeonList.Select(dungeon => (dungeon.Name, dungeon.Description, place)),
                 .. Data.StoryDungeonList.Select(dungeon => (dungeon.Name, dungeon.SubName, place)),
             ];
-            Assert.Equal("", string.Join("\n", told.Where(text => ReadingTime.Of([text.Item1 ?? "", text.Item2 ?? ""]) > text.Item3)));
+            var tooLong = told.Where(text => ReadingTime.Of([text.Item1 ?? "", text.Item2 ?? ""]) > text.Item3).ToArray();
+            Assert.True(tooLong.Length == 0, string.Join("\n", tooLong));
         });
     }
 
