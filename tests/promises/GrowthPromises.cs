@@ -109,10 +109,12 @@ public sealed partial class GrowthPromises : PromiseTable
         {
             var need = Number(Read(artifact + "ProgressBar/TextProgress"));
             Game.Run(() => MyHero.State<Artifacts.Hall>().Exp = (int)need - 1);
-            Strengthens($"artifact {level}", Listed(bonuses, "TextName", "Attr/TextBonusAttr"), () =>
+            var gains = Listed(bonuses, "TextName", "Attr/TextBonusAttr").And(Amounts.Power, -Number(Read(artifact + "TextBattlePower")));
+            Strengthens($"artifact {level}", gains, () =>
             {
                 Tap(artifact + "Inventory/Scroll View/Viewport/Content/InventorySlot0");
                 Tap(artifact + "ButtonDecomposition");
+                gains.And(Amounts.Power, Number(Read(artifact + "TextBattlePower")));
             });
         }
         AllKept();
