@@ -72,6 +72,11 @@ public sealed partial class GrowthPromises : PromiseTable
             var damage = ValueOf(level.physicalOffenseAmpAttrValueId) + ValueOf(level.magicalOffenseAmpAttrValueId);
             Says(level.summaryKey, damage / 100, ValueOf(level.offensePointAttrValueId));
         }
+        foreach (var hit in Data.jobSkillHitAbnormalStates)
+        {
+            var state = Data.abnormalStateLevels.First(row => (row.abnormalStateId, row.jobId) == (hit.abnormalStateId, hit.jobId));
+            Says(Data.jobSkills.First(skill => (skill.jobId, skill.skillId) == (hit.jobId, hit.skillId)).descriptionKey, state.duration);
+        }
         AllKept();
 
         long ValueOf(long id) => Data.attrValues.First(row => row.attrValueId == id).value;

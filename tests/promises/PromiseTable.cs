@@ -40,6 +40,17 @@ public abstract partial class PromiseTable : PageTest
         Assert.False(Me.Errors.Any(), string.Join("\n", Me.Errors.Take(5)));
     }
 
+    /// <summary>The hero gains the experience for a level, if below it.</summary>
+    protected void Reach(int level)
+    {
+        Game.Run(() =>
+        {
+            while (MyHero.Sheet.Level < level)
+                Game.The<Growth>().GainInBattle(MyHero, Data.jobLevelMasters[MyHero.Sheet.Level - 1].nextLevelUpExp);
+        });
+        Until(() => Me.Hero.Level >= level);
+    }
+
     /// <summary>A promise of any kind.</summary>
     /// <param name="but">what is so instead</param>
     protected void Keeps(string promise, bool isKept, string but = "it isn't so")
