@@ -13,10 +13,15 @@ public sealed class QuestPromises : PromiseTable
 
     protected override WPDGameDatas Data { get; } = Build();
 
+    /// <summary>Dungeons of the story are left out: what people ask and give for them is the same.</summary>
     static WPDGameDatas Build()
     {
         var data = World.Build();
-        foreach (var quest in data.mainQuests) quest.requiredHeroLevel = 1;
+        foreach (var quest in data.mainQuests)
+        {
+            quest.requiredHeroLevel = 1;
+            if (quest.type == (int)EnMainQuestType.Dungeon) quest.type = (int)EnMainQuestType.Move;
+        }
         return data;
     }
 
@@ -37,11 +42,18 @@ public sealed class QuestPromises : PromiseTable
     }
 
     /// <summary>Also what isn't in the bag: a hero puts on its first gear by itself.</summary>
-    protected override Amounts Belongings() => base.Belongings() + Me.Do(() => new Amounts([
-        .. CsGameData.Instance.MyHeroInfo!.HeroMainGearEquippedList.OfType<CsHeroMainGear>().Select(gear => (gear.MainGear.Name, 1L)),
-        .. CsGameData.Instance.MyHeroInfo!.HeroMountList.Select(mount => (mount.Mount.Name, 1L)),
-        .. CsCreatureCardManager.Instance.HeroCreatureCardList.Select(card => (card.CreatureCard!.Name, (long)card.Count)),
-    ]));
+    protected override Amounts Belongings()
+    {
+        var (weapon, armor) = Game.Run(() => Game.The<MainGears>().Worn(MyHero));
+        var accessories = Game.Run(() => Game.The<SubGears>().WornBy(MyHero).ToArray());
+        return base.Belongings() + Me.Do(() => new Amounts([
+            .. new[] { weapon, armor }.OfType<PDFullHeroMainGear>()
+                .Select(gear => (NameOf(PDInventoryObject.kType_MainGear, gear.mainGearId), 1L)),
+            .. accessories.Select(gear => (NameOf(PDInventoryObject.kType_SubGear, gear.subGearId), 1L)),
+            .. CsGameData.Instance.MyHeroInfo!.HeroMountList.Select(mount => (mount.Mount.Name, 1L)),
+            .. CsCreatureCardManager.Instance.HeroCreatureCardList.Select(card => (card.CreatureCard!.Name, (long)card.Count)),
+        ]));
+    }
 
     /// <summary>Accessories have another name for each grade.</summary>
     static string PlainName(string name) =>
@@ -63,8 +75,6 @@ public sealed class QuestPromises : PromiseTable
         Me.Do(() => kind.Talk(npc));
         Until(() =>
         {
-            // The hero is already done with the dungeon that the client wants to enter for the quest.
-            if (Me.Shown("PanelModal/CommonModal/Buttons/Button1")) Tap("PanelModal/CommonModal/Buttons/Button1");
             if (Me.Shown(Talk + "ButtonAccept")) return true;
             Me.App.Input.KeyDown(Key.Space);
             Me.App.Input.KeyUp(Key.Space);
@@ -103,7 +113,9 @@ public sealed class QuestPromises : PromiseTable
             (MyHero.State<MainQuests.Story>().No, MyHero.State<MainQuests.Story>().IsCompleted) = (40, true);
             foreach (var quest in Data.subQuests)
                 MyHero.State<SubQuests.Book>().Quests[quest.questId] = new() { questId = quest.questId, progressCount = quest.targetCount };
-            foreach (var errand in new WorkAbroad.Errand[] { MyHero.State<MysteryBox.Box>(), MyHero.State<SecretLetter.Letter>(), MyHero.State<DimensionRaid.Raid>() })
+            WorkAbroad.Errand[] errands =
+                [MyHero.State<MysteryBox.Box>(), MyHero.State<SecretLetter.Letter>(), MyHero.State<DimensionRaid.Raid>()];
+            foreach (var errand in errands)
                 (errand.IsOn, errand.Count, errand.Grade) = (true, 3, 4);
             (MyHero.State<HolyWar.War>().Until, MyHero.State<HolyWar.War>().Kills) = (Clock.GetUtcNow(), 25);
             (MyHero.State<TreatOfFarm.Watch>().IsOn, MyHero.State<TreatOfFarm.Watch>().Beasts) = (true, Data.treatOfFarmQuest.limitCount);
