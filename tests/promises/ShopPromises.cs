@@ -157,6 +157,55 @@ public sealed class ShopPromises : PromiseTable
     }
 
     [Fact]
+    public void Lucky_draws_are_free_again_when_the_shop_says()
+    {
+        Open(EnMainMenu.LuckyShop, EnSubMenu.LuckyShop);
+        for (var draws = 0; draws < 4; draws++)
+            foreach (var side in new[] { "Item", "Card" })
+            {
+                var shop = $"LuckyShop/ImageBackground/LuckyShop{side}/";
+                bool IsFree() => Me.Shown(shop + "ButtonPick1Time/TextFree");
+                if (!IsFree()) continue;
+                Tap(shop + "ButtonPick1Time");
+                Tap("PopupLuckyShopResult/ButtonBack");
+                var clock = Read(shop + "ImageFree/Text").Split(' ')[^1].Split(':');
+                if (clock.Length < 3) continue;
+                var wait = Number(clock[0]) * 3600 + Number(clock[1]) * 60 + Number(clock[2]);
+                Me = Return(Me, wait - 60);
+                Until(() => Me.Shown("PopupRestReward"));
+                Tap("PopupRestReward/ImageBackground/ButtonClose");
+                Open(EnMainMenu.LuckyShop, EnSubMenu.LuckyShop);
+                var passed = wait - 60 + Until(IsFree, 90, LongFrame);
+                Keeps($"free again after {wait} s", Math.Abs(passed - wait) < 20, $"{passed}");
+            }
+        AllKept();
+    }
+
+    [Fact]
+    public void Getting_up_here_is_free_as_often_as_it_says_and_then_costs_what_is_asked()
+    {
+        const string here = "PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive";
+        for (long? free = null, falls = 0; falls < 8; falls++)
+        {
+            Game.Run(() => MyHero.Sheet.Hp = 0);
+            Me = Return(Me);
+            Until(() => Me.Shown(here));
+            var left = Me.Shown(here + "/TextCount") ? Number(Read(here + "/TextCount").Split('/')[0]) : 0;
+            Keeps("one less", free is null || left == Math.Max(0, free.Value - 1), $"{left} after {free}");
+            free = left;
+            if (left > 0)
+                Costs($"getting up, free {left} times", [], () => Tap(here));
+            else
+            {
+                Tap(here);
+                Costs(Question, new([("Gems", Number(Question))]), Agree);
+            }
+            Keeps("the hero gets up", !Me.Shown("PopupRevive"));
+        }
+        AllKept();
+    }
+
+    [Fact]
     public void The_card_dealer_takes_the_price_that_he_shows()
     {
         const string shop = "CardShop/PanelShopList", more = shop + "/PanelBottom/";
