@@ -57,7 +57,8 @@ public sealed class BagPromises : PromiseTable
             Tap(Bench + "ButtonDeCompose");
             AgreeIfAsked();
             var came = Belongings() - before + gear;
-            Keeps($"some of {possible} for {gear}", came.Values.Sum() > 0 && came.All(one => one.Value == 0 || possible.ContainsKey(one.Key)), $"{came}");
+            Keeps($"{gear} becomes something", came.Values.Sum() > 0);
+            Keeps($"only {possible} for {gear}", came.All(one => one.Value == 0 || possible.ContainsKey(one.Key)), $"{came}");
         }
         AllKept();
     }

@@ -130,4 +130,29 @@ public sealed class QuestPromises : PromiseTable
         Keeps("nearly all of them end with somebody", ended >= Data.subQuests.Length, $"{ended}");
         AllKept();
     }
+    [Fact]
+    public void Lives_of_others()
+    {
+        const string page = "PopupBiography/";
+        var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.Biography));
+        foreach (var quest in Data.biographyQuests)
+        {
+            Game.Run(() => MyHero.State<Biographies.Shelf>().Lives[quest.biographyId] = new()
+            {
+                biographyId = quest.biographyId,
+                quest = new() { questNo = quest.questNo, progressCount = quest.targetCount },
+            });
+            Me = Return(Me);
+            if (quest.completionNpcId > 0) Agree(kind, FirstWho(kind, EnQuestRole.TakesBack));
+            else Settle(9); // it ends by itself
+        }
+        Open(EnMainMenu.Collection, EnSubMenu.Biography);
+        foreach (var life in RowsOf(page + "Scroll View/Viewport/Content"))
+        {
+            TapRow(life);
+            Keeps($"the end of {Read(life + "/TextName")}", Me.Shown(page + "FrameInfo/ButtonFinish"));
+            Brings(Read(life + "/TextName"), Shown(page + "FrameInfo/FrameReward"), () => Tap(page + "FrameInfo/ButtonFinish"));
+        }
+        AllKept();
+    }
 }
