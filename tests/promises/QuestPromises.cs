@@ -10,6 +10,15 @@ namespace Tests.Promises;
 public sealed class QuestPromises : PromiseTable
 {
     const string Talk = "PanelDialog/Frame/";
+    const int TalkToNpc = 1;
+
+    static readonly Dictionary<EnQuestReward, string> s_points = new()
+    {
+        [EnQuestReward.Exp] = Amounts.Experience,
+        [EnQuestReward.GuildMoralPoint] = "Contribution",
+        [EnQuestReward.GuildFund] = "Guild fund",
+        [EnQuestReward.GuildBuildingPoint] = "Building points",
+    };
 
     protected override WPDGameDatas Data { get; } = Build();
 
@@ -22,6 +31,8 @@ public sealed class QuestPromises : PromiseTable
             quest.requiredHeroLevel = 1;
             if (quest.type == (int)EnMainQuestType.Dungeon) quest.type = (int)EnMainQuestType.Move;
         }
+        foreach (var mission in data.guildMissions)
+            (mission.type, mission.targetNpcId, mission.targetCount) = (TalkToNpc, data.guildMissionQuest.startNpcId, 1);
         return data;
     }
 
@@ -46,7 +57,9 @@ public sealed class QuestPromises : PromiseTable
     {
         var (weapon, armor) = Game.Run(() => Game.The<MainGears>().Worn(MyHero));
         var accessories = Game.Run(() => Game.The<SubGears>().WornBy(MyHero).ToArray());
+        var guild = Game.Run(() => Game.The<Guilds>().StateOf(MyHero));
         return base.Belongings() + Me.Do(() => new Amounts([
+            ("Contribution", guild.Contribution), ("Guild fund", guild.Fund), ("Building points", guild.BuildingPoint),
             .. new[] { weapon, armor }.OfType<PDFullHeroMainGear>()
                 .Select(gear => (NameOf(PDInventoryObject.kType_MainGear, gear.mainGearId), 1L)),
             .. accessories.Select(gear => (NameOf(PDInventoryObject.kType_SubGear, gear.subGearId), 1L)),
@@ -153,6 +166,28 @@ public sealed class QuestPromises : PromiseTable
             Keeps($"the end of {Read(life + "/TextName")}", Me.Shown(page + "FrameInfo/ButtonFinish"));
             Brings(Read(life + "/TextName"), Shown(page + "FrameInfo/FrameReward"), () => Tap(page + "FrameInfo/ButtonFinish"));
         }
+        AllKept();
+    }
+    [Fact]
+    public void Missions_for_the_guild()
+    {
+        var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission));
+        var extra = Me.Do(() => CsGuildManager.GuildMissionQuest!.ItemRewardCompletion);
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Agree(kind, FirstWho(kind, EnQuestRole.Gives));
+        for (var i = 0; i < Data.guildMissionQuest.limitCount; i++)
+        {
+            var npc = FirstWho(kind, EnQuestRole.TakesBack);
+            var (title, points) = Me.Do(() => (kind.Running.Single().Title, kind.Running.Single().Rewards.Amounts));
+            var promised = new Amounts(points.Select(reward => (s_points[reward.Kind], reward.Amount)));
+            if (i == Data.guildMissionQuest.limitCount - 1) promised.And(extra.Item.Name, extra.ItemCount); // as the task of the day says
+            Brings(title, promised, () =>
+            {
+                Me.Do(() => kind.Talk(npc));
+                Settle(9);
+            });
+        }
+        Keeps("no more today", PeopleWho(kind, EnQuestRole.Gives).Length + PeopleWho(kind, EnQuestRole.TakesBack).Length == 0);
         AllKept();
     }
 }
