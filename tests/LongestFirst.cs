@@ -15,7 +15,7 @@ public sealed class LongestFirst : ITestCollectionOrderer
         typeof(Managers.StoryRoadTests),
         typeof(Ingame.DungeonTests),
         typeof(Managers.NationErrandRoadTests),
-        typeof(Ingame.DungeonOfferTests),
+        typeof(Ingame.DungeonOfferTests), typeof(Promises.DungeonPromises),
         typeof(Managers.ErrandRoadTests),
         typeof(Managers.JobChangeTests), typeof(DemoSceneTests), typeof(Space.DungeonGroundTests),
     ];

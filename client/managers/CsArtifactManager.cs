@@ -47,8 +47,9 @@ public partial class CsArtifactManager : CsManager
         : artifact.ArtifactNo > m_nArtifactNo ? artifact.ArtifactLevelList.FirstOrDefault()
         : artifact.ArtifactLevelList.LastOrDefault();
 
+    /// <summary>What the artifact adds to the hero's battle power. Unlike that of gear, its attack counts only once.</summary>
     public long GetBattlePower(int nArtifactNo) => m_nArtifactNo < 1 || CsGameData.Instance.GetArtifact(nArtifactNo) is not { } artifact ? 0
-        : LevelOf(artifact)?.ArtifactLevelAttrList.Sum(attr => CsAttr.BattlePower(attr.Attr, attr.AttrValue)) ?? 0;
+        : LevelOf(artifact)?.ArtifactLevelAttrList.Sum(attr => (attr.Attr?.BattlePowerFactor ?? 0L) * (attr.AttrValue?.Value ?? 0)) ?? 0;
 
     /// <summary>Experience still needed to complete all artifacts, or the largest number if it is even more.</summary>
     public int GetRequireExpForCurrentLevelToMaxLevel() => (int)Math.Min(

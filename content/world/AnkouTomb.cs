@@ -65,7 +65,12 @@ sealed partial class WorldBuilder
             pointExpRewardId = Exp(Worth(level, 8) / Dungeons.UsualPoints),
             maxAdditionalExp = Worth(level, 45),
         }];
-        _data.ankouTombAvailableRewards += [new() { difficulty = 1, rewardNo = 1, itemId = Prizes.AnkouTomb.ItemId }];
+        _data.ankouTombAvailableRewards +=
+        [
+            .. new[] { Prizes.AnkouTomb.ItemId, OsirisRoomFacts.Gold }.Select(
+                (item, i) => new WPDAnkouTombAvailableReward { difficulty = 1, rewardNo = i + 1, itemId = item }
+            ),
+        ];
     }
 }
 

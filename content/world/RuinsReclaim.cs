@@ -54,10 +54,16 @@ sealed partial class WorldBuilder
             xSize = 200,
             zSize = 200,
         });
+        Item(RuinsReclaimFacts.Card, 36, grade: 3, price: 0);
         _data.ruinsReclaimOpenSchedules += [new() { scheduleId = 1, startTime = 0, endTime = wholeDay }];
         _data.ruinsReclaimAvailableRewards +=
         [
-            .. Prizes.RuinsReclaim.Select((prize, i) => new WPDRuinsReclaimAvailableReward { rewardNo = i + 1, itemId = prize.ItemId }),
+            .. Prizes
+                .RuinsReclaim.Select(prize => prize.ItemId)
+                .Append(Ids.Item.SupplyBox)
+                .Append(OsirisRoomFacts.Gold)
+                .Append(RuinsReclaimFacts.Card)
+                .Select((item, i) => new WPDRuinsReclaimAvailableReward { rewardNo = i + 1, itemId = item }),
         ];
         _data.ruinsReclaimObstacles +=
         [
@@ -230,6 +236,9 @@ public static partial class Prizes
 public static class RuinsReclaimFacts
 {
     public const int Idol = 651, Worm = 652, Lord = 653;
+
+    /// <summary>Shown on the page for the card that each hero turns at the end. Heroes can't own this item.</summary>
+    public const int Card = 3699;
 
     /// <summary>The share of his health that the lord recovers at each interval while he has helpers.</summary>
     public const float Recovery = .02f;

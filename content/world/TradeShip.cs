@@ -87,18 +87,9 @@ sealed partial class WorldBuilder
         }];
         _data.tradeShipAvailableRewards +=
         [
-            new()
-            {
-                difficulty = 1,
-                rewardNo = 1,
-                itemId = Prizes.TradeShip.ItemId,
-            },
-            new()
-            {
-                difficulty = 1,
-                rewardNo = 2,
-                itemId = Prizes.Barrel.ItemId,
-            },
+            .. new[] { Prizes.TradeShip.ItemId, Prizes.Barrel.ItemId, OsirisRoomFacts.Gold }.Select(
+                (item, i) => new WPDTradeShipAvailableReward { difficulty = 1, rewardNo = i + 1, itemId = item }
+            ),
         ];
         _data.tradeShipObjects += [.. from deck in Dungeons.Decks.Index() from side in new[] { -1, 1 } select new WPDTradeShipObject
         {

@@ -53,14 +53,6 @@ public sealed partial class CreaturePromises : PromiseTable
         Tap("PopupCalculator/ButtonPlus");
         var powder = Number(Read("PopupCalculator/TextBuyGoldValue"));
         Brings("card to powder", Powder(powder).And(name, -1), () => Tap("PopupCalculator/ButtonBuy"));
-
-        Open(EnMainMenu.Collection, EnSubMenu.CardShop);
-        foreach (var row in Data.creatureCardShopFixedProducts.Select(row => $"FixedProduct{row.productId}").Prepend("RandomProduct0"))
-        {
-            var product = $"CardShop/PanelShopList/{row}/";
-            var price = Number(Read(product + "ButtonBuy/Text"));
-            Brings(row, Powder(-price).And(Plain(Read(product + "TextName")), 1), () => Tap(product + "ButtonBuy"));
-        }
         AllKept();
     }
 

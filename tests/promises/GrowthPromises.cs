@@ -72,6 +72,11 @@ public sealed partial class GrowthPromises : PromiseTable
             var damage = ValueOf(level.physicalOffenseAmpAttrValueId) + ValueOf(level.magicalOffenseAmpAttrValueId);
             Says(level.summaryKey, damage / 100, ValueOf(level.offensePointAttrValueId));
         }
+        foreach (var hit in Data.jobSkillHitAbnormalStates)
+        {
+            var state = Data.abnormalStateLevels.First(row => (row.abnormalStateId, row.jobId) == (hit.abnormalStateId, hit.jobId));
+            Says(Data.jobSkills.First(skill => (skill.jobId, skill.skillId) == (hit.jobId, hit.skillId)).descriptionKey, state.duration);
+        }
         AllKept();
 
         long ValueOf(long id) => Data.attrValues.First(row => row.attrValueId == id).value;
@@ -109,10 +114,12 @@ public sealed partial class GrowthPromises : PromiseTable
         {
             var need = Number(Read(artifact + "ProgressBar/TextProgress"));
             Game.Run(() => MyHero.State<Artifacts.Hall>().Exp = (int)need - 1);
-            Strengthens($"artifact {level}", Listed(bonuses, "TextName", "Attr/TextBonusAttr"), () =>
+            var gains = Listed(bonuses, "TextName", "Attr/TextBonusAttr").And(Amounts.Power, -Number(Read(artifact + "TextBattlePower")));
+            Strengthens($"artifact {level}", gains, () =>
             {
                 Tap(artifact + "Inventory/Scroll View/Viewport/Content/InventorySlot0");
                 Tap(artifact + "ButtonDecomposition");
+                gains.And(Amounts.Power, Number(Read(artifact + "TextBattlePower")));
             });
         }
         AllKept();

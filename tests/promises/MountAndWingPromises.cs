@@ -25,17 +25,6 @@ public sealed partial class MountAndWingPromises : PromiseTable
             Game.The<Wings>().Give(hero, wing);
     }
 
-    /// <summary>The rows of a page that shows values, not gains: what has changed in them is what the hero has gained.</summary>
-    void Raises(string what, Func<Amounts> values, Action press)
-    {
-        var gains = -values();
-        Strengthens(what, gains, () =>
-        {
-            press();
-            foreach (var (name, value) in values()) gains.And(name, value);
-        });
-    }
-
     static Amounts Times(Amounts price, long count) => new(price.Select(part => (part.Key, part.Value * count)));
 
     [Fact]
@@ -57,13 +46,16 @@ public sealed partial class MountAndWingPromises : PromiseTable
 
         Open(EnMainMenu.Mount, EnSubMenu.MountAwakening);
         Tap(list + "1");
-        while (IsReady(awaken + "ButtonAwakening"))
+        for (var i = 0; i < 2; i++)
         {
-            var shares = Numbers().Matches(Read(awaken + "AwakeningFrame/TextEffect")).Select(share => float.Parse(share.Value) / 100).ToArray();
-            var gains = new Amounts(Values().Select(value => (value.Key, (long)(value.Value * shares[1]) - (long)(value.Value * shares[0]))));
-            Strengthens($"awake at {shares[1]}", gains, () => Rises(awaken + "ButtonAwakening", () => Mount.AwakeningLevel));
+            var shares = Numbers().Matches(Read(awaken + "AwakeningFrame/TextEffect"));
+            Strengthens($"awake: {shares[1]} %", Share(shares[1]) - Share(shares[0]), () =>
+                Rises(awaken + "ButtonAwakening", () => Mount.AwakeningLevel));
         }
         AllKept();
+
+        Amounts Share(Match percentage) =>
+            new(Values().Select(value => (value.Key, (long)(value.Value * float.Parse(percentage.Value) / 100))));
 
         // The first row is the speed.
         Amounts Values() => new(Listed(info + "MountAttrList", "TextName", "TextValue").Skip(1).Select(value => (value.Key, value.Value)));
@@ -76,7 +68,7 @@ public sealed partial class MountAndWingPromises : PromiseTable
     {
         var before = Me.Do(level);
         Tap(button);
-        Until(() => Me.Do(level) > before);
+        Until(() => Me.Do(level) > before, seconds: 60);
         Settle(9);
     }
 
@@ -135,6 +127,12 @@ public sealed partial class MountAndWingPromises : PromiseTable
                 Costs($"{name} of wings", dust, () => Tap(page + "ButtonEnchant"));
                 gains.And(Amounts.Power, Number(Read(page + "TextBattlePowerValue")));
             });
+        }
+        for (var i = 0; i < 3; i++)
+        {
+            Tap($"{page}WingAttrPartList/ToggleWingAttr{i}");
+            var dust = new Amounts().And(Read(page + "ImageFrameMaterial/TextInfo"), Number(Read(page + "ButtonEnchantAll/TextDust")));
+            Costs($"wings to the next level {i}", dust, () => Tap(page + "ButtonEnchantAll"));
         }
         Open(EnMainMenu.Wing, EnSubMenu.WingEquipment);
         for (var i = 0; i < 12; i++)

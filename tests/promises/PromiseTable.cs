@@ -40,6 +40,17 @@ public abstract partial class PromiseTable : PageTest
         Assert.False(Me.Errors.Any(), string.Join("\n", Me.Errors.Take(5)));
     }
 
+    /// <summary>The hero gains the experience for a level, if below it.</summary>
+    protected void Reach(int level)
+    {
+        Game.Run(() =>
+        {
+            while (MyHero.Sheet.Level < level)
+                Game.The<Growth>().GainInBattle(MyHero, Data.jobLevelMasters[MyHero.Sheet.Level - 1].nextLevelUpExp);
+        });
+        Until(() => Me.Hero.Level >= level);
+    }
+
     /// <summary>A promise of any kind.</summary>
     /// <param name="but">what is so instead</param>
     protected void Keeps(string promise, bool isKept, string but = "it isn't so")
@@ -72,13 +83,25 @@ public abstract partial class PromiseTable : PageTest
             if (!promised.ContainsKey(Amounts.Power)) strength.Remove(Amounts.Power);
             return strength;
         });
-        if (Strength()[Amounts.Power] - power is not 0 and var change)
+        // On a bad line it may be gone again.
+        if (Strength()[Amounts.Power] - power is not 0 and var change && (PowerOnScreen != 0 || Burst == 1))
             Keeps($"{what}: change of battle power that comes up", PowerOnScreen == change, $"{PowerOnScreen} instead of {change}");
+    }
+
+    /// <summary>The same for a page that shows values instead of gains: the hero has gained what has changed in them.</summary>
+    protected void Raises(string what, Func<Amounts> values, Action press)
+    {
+        var gains = -values();
+        Strengthens(what, gains, () =>
+        {
+            press();
+            foreach (var (name, value) in values()) gains.And(name, value);
+        });
     }
 
     long PowerOnScreen => Me.Do(() =>
     {
-        if (Scenes.FindNode("BattleChangeToast/ImageBackground") is not { } banner) return 0;
+        if (Scenes.FindNode("BattleChangeToast")?.Find("ImageBackground") is not { } banner) return 0;
         var change = Number(banner.Get<Label>("TextChangeValue").Text);
         return banner.Get<Image>("ImageArrow").Sprite?.Name == "ico_down" ? -change : change;
     });

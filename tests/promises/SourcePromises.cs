@@ -21,37 +21,41 @@ public sealed partial class SourcePromises : PromiseTable
         Game.The<Inventory>().Give(hero, CreatureFacts.Egg, 1, owned: true, 0);
     }
 
-    void Reach(int level)
-    {
-        Game.Run(() =>
-        {
-            while (MyHero.Sheet.Level < level) Game.The<Growth>().GainInBattle(MyHero, Data.jobLevelMasters[MyHero.Sheet.Level - 1].nextLevelUpExp);
-        });
-        Until(() => Me.Hero.Level >= level);
-    }
-
     /// <summary>Presses a button that leads somewhere, where nothing may say that it is too early.</summary>
     void Leads(string what, string list, string row, string button)
     {
         Me.Do(() => Scenes.GetNode(list).Parent!.Parent!.Get<ScrollView>().Reveal(Scenes.GetNode($"{list}/{row}")));
         Steps(2);
+        var before = Screen();
         _told.Clear();
         Tap($"{list}/{row}/{button}");
         var read = Me.Do(() => Scenes.FindAll<Label>().Where(label => label.Node.ActiveInTree).Select(label => label.Text).ToArray());
         var late = read.Concat(_told).Where(text => Later().IsMatch(text));
         Keeps(what, !late.Any(), string.Join(", ", late));
+        Keeps(what, Screen() != before || _told.Count > 0, "nothing happens");
         Stop();
     }
 
+    /// <summary>The pages that are open, and where the hero is going.</summary>
+    string Screen()
+    {
+        var pages = Me.Do(() => Scenes.FindAll<Page>().FindAll(page => page.Node.ActiveInTree).ConvertAll(page => page.Node.Name));
+        return $"{State} {string.Join(" ", pages)}";
+    }
+
+    void Listen() => Me.Do(() => Hub.EventToastMessage += (_, text) => _told.Add(text));
+
+    /// <summary>Whoever has set out would travel and talk to people, so the player leaves and returns.</summary>
     void Stop()
     {
-        Me.Do(() =>
+        if (State == EnAutoStateType.None)
         {
-            Hub.OnEventCloseAllPopup();
-            CsGameEventToIngame.Instance.OnEventAutoStop(EnAutoStateType.None);
-        });
-        Settle(30);
-        Until(() => Me.Stands); // the hero may have stopped in a portal
+            Me.Do(() => Hub.OnEventCloseAllPopup());
+            Steps(4);
+            return;
+        }
+        Me = Return(Me);
+        Listen();
     }
 
     [GeneratedRegex("(begins|starts|opens) at level")] private static partial Regex Later();
@@ -68,8 +72,9 @@ public sealed partial class SourcePromises : PromiseTable
             )
             .DistinctBy(way => way.Way)
             .ToList();
-        Me.Do(() => Hub.EventToastMessage += (_, text) => _told.Add(text));
-        foreach (var step in Data.improvementContents.GroupBy(way => way.requiredHeroLevel).Where(step => step.Key <= 30).OrderBy(step => step.Key))
+        Listen();
+        var reachable = Data.improvementContents.Where(way => way.requiredHeroLevel <= Data.jobLevelMasters.Length);
+        foreach (var step in reachable.GroupBy(way => way.requiredHeroLevel).OrderBy(step => step.Key))
         {
             Reach(step.Key);
             foreach (var (way, parent, category) in ways.Where(way => step.Any(row => row.contentId == way.Way)))
@@ -96,7 +101,7 @@ public sealed partial class SourcePromises : PromiseTable
     public void Daily_tasks_open_at_the_level_they_say_and_lead_there()
     {
         const int first = 12; // the menu of daily tasks opens
-        Me.Do(() => Hub.EventToastMessage += (_, text) => _told.Add(text));
+        Listen();
         var (locked, open) = (new Dictionary<string, long>(), new HashSet<string>());
         for (var level = first; level > 0; level = (int)locked.Values.Where(later => later > level).DefaultIfEmpty().Min())
         {
@@ -124,11 +129,12 @@ public sealed partial class SourcePromises : PromiseTable
     }
 
     /// <summary>The rows of the tab with the level at which a task opens; 0 if it is open.</summary>
-    (string Row, string Task, long Later)[] TaskRows() => Me.Do(() => Scenes.GetNode(Tasks).Children.Where(row => row.Active).Select(row => (
-        row.Name,
-        row.Get<Label>("SubMenuItemInfo/TextName").Text,
-        row.Get("ImageLock").Active ? Number(row.Get<Label>("ImageLock/Text").Text) : 0
-    )).ToArray());
+    (string Row, string Task, long Later)[] TaskRows() => Me.Do(() => (
+        from row in Scenes.GetNode(Tasks).Children
+        where row.Active
+        let later = row.Get("ImageLock").Active ? Number(row.Get<Label>("ImageLock/Text").Text) : 0
+        select (row.Name, row.Get<Label>("SubMenuItemInfo/TextName").Text, later)
+    ).ToArray());
 
     /// <summary>What players read about an item, or when they lack it.</summary>
     [Fact]
@@ -163,9 +169,9 @@ public sealed partial class SourcePromises : PromiseTable
         string NameOf(int id) => Data.monsters.First(monster => monster.monsterId == id).nameKey;
     }
 
-    /// <summary>Levels that are written into texts, not filled in.</summary>
+    /// <summary>Numbers that are written into texts, not filled in.</summary>
     [Fact]
-    public void Texts_name_the_levels_of_the_rules()
+    public void Texts_name_the_numbers_of_the_rules()
     {
         (string Key, int[] Levels)[] texts =
         [
@@ -177,7 +183,9 @@ public sealed partial class SourcePromises : PromiseTable
             ("CALENDAR_WAR_START", [Data.gameConfig.pvpMinHeroLevel]),
             ("WEEKEND_DESC", [Data.weekendReward.requiredHeroLevel]),
             ("WING_FROM_1", [Data.gameConfig.wingOpenRequiredHeroLevel]),
-            .. Data.attainmentEntries.Where(goal => goal.requiredHeroLevel > 0).Select(goal => (goal.nameKey, (int[])[goal.requiredHeroLevel])),
+            .. from goal in Data.attainmentEntries
+               where goal.requiredHeroLevel > 0
+               select (goal.nameKey, (int[])[goal.requiredHeroLevel]),
         ];
         foreach (var (key, levels) in texts)
         {
@@ -185,45 +193,67 @@ public sealed partial class SourcePromises : PromiseTable
             var named = Levels().Matches(text).Select(level => int.Parse(level.Groups[1].Value));
             Keeps(text, named.SequenceEqual(levels), string.Join(", ", levels));
         }
+        foreach (var deed in Data.accomplishments.Where(deed => deed.rewardTitleId > 0))
+        {
+            var text = Me.Do(() => CsGameData.Instance.GetTitle(deed.rewardTitleId)!.AcquisitionText);
+            var quest = Me.Do(() => CsGameData.Instance.GetMainQuest((int)deed.objectiveValue)?.Title);
+            Keeps(text, Number(text) == deed.objectiveValue || quest != null && text.Contains(quest), $"{deed.objectiveValue}");
+        }
         AllKept();
     }
 
     [GeneratedRegex(@"[Ll]evel (\d+)")] private static partial Regex Levels();
 
-    /// <summary>Links that name a level are tried below it and at it.</summary>
+    /// <summary>Links that name a level are followed below it and at it.</summary>
     [Fact]
     public void Links_on_pages_lead_there_from_the_level_they_name()
     {
-        const string bowl = "CreatureTraining/PopupRear/ImageBackground/FrameNoItem/",
-            merit = "PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button";
-        (int Level, string Path, Func<bool> IsThere)[] links =
+        (int Level, string Link, EnAutoStateType State)[] food =
         [
-            (Data.mysteryBoxQuest.requiredHeroLevel, merit + "Box", () => State == EnAutoStateType.MysteryBox),
-            (Data.soulCoveter.requiredHeroLevel, bowl + "Dungeon", () => Me.Do(() =>
-                CsDungeonKind.CardsOn(EnSubMenu.PartyDungeon).Any(kind => kind.Lock == null))),
-            (Data.secretLetterQuest.requiredHeroLevel, merit + "Letter", () => State == EnAutoStateType.SecretLetter),
-            (Data.creatureFarmQuest.requiredHeroLevel, bowl + "Farm", () => State == EnAutoStateType.CreatureFarm),
-            (Data.dimensionRaidQuest.requiredHeroLevel, merit + "Raid", () => State == EnAutoStateType.DimensionRaid),
+            (Data.soulCoveter.requiredHeroLevel, "Dungeon", EnAutoStateType.None),
+            (Data.creatureFarmQuest.requiredHeroLevel, "Farm", EnAutoStateType.CreatureFarm),
+        ];
+        (int Level, string Link, EnAutoStateType State)[] merit =
+        [
+            (Data.secretLetterQuest.requiredHeroLevel, "Letter", EnAutoStateType.SecretLetter),
+            (Data.dimensionRaidQuest.requiredHeroLevel, "Raid", EnAutoStateType.DimensionRaid),
+            (Data.mysteryBoxQuest.requiredHeroLevel, "Box", EnAutoStateType.MysteryBox),
         ];
         Reach(CreatureFacts.FirstLevel);
         Me.Do(() => CsCreatureManager.Instance.SendCreatureEggUse(Me.Hero.GetInventorySlotByItemId(CreatureFacts.Egg)!.Index));
         Settle(6);
         Tap("PopupGetCreature/ImageBackground/ButtonOK");
-        foreach (var (level, path, isThere) in links)
-            foreach (var now in (int[])[Math.Max(level - 1, CreatureFacts.FirstLevel), level])
-            {
-                Reach(now);
-                Open(path.StartsWith(bowl, StringComparison.Ordinal) ? EnMainMenu.Creature : EnMainMenu.Class);
-                Settle(9);
-                Tap(path.StartsWith(bowl, StringComparison.Ordinal) ? "CreatureTraining/ButtonPopupRear" : "PopupClass/ButtonGetExploit");
-                var text = string.Join(" ", Me.Do(() => Scenes.GetNode(path).FindAll<Label>(hidden: false).Select(label => label.Text)));
-                Tap(path);
-                Settle(6);
-                var (named, isOpen) = (Number(text), Me.Hero.Level >= level);
-                Keeps($"{text} at level {Me.Hero.Level}", (named, isThere()) == (isOpen ? 0 : level, isOpen), $"{named}, {State}");
-                Stop();
-            }
+        foreach (var (level, link, state) in merit.Where(link => link.Level > Me.Hero.Level).Concat(food).OrderBy(link => link.Level))
+        {
+            Reach(level - 1);
+            Follow(link, level, state);
+            Reach(level);
+            if (food.Any(other => other.Link == link)) Follow(link, level, state);
+        }
+        foreach (var (level, link, state) in merit) // these lead abroad
+        {
+            Follow(link, level, state);
+            Until(() => Me.Stands);
+        }
         AllKept();
+    }
+
+    void Follow(string link, int level, EnAutoStateType state)
+    {
+        var isFood = link is "Dungeon" or "Farm";
+        Open(isFood ? EnMainMenu.Creature : EnMainMenu.Class);
+        Tap(isFood ? "CreatureTraining/ButtonPopupRear" : "PopupClass/ButtonGetExploit");
+        var path = isFood
+            ? "CreatureTraining/PopupRear/ImageBackground/FrameNoItem/" + link
+            : "PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button" + link;
+        var text = string.Join(" ", Me.Do(() => Scenes.GetNode(path).FindAll<Label>(hidden: false).Select(label => label.Text)));
+        Tap(path);
+        var isThere = state == EnAutoStateType.None
+            ? Me.Do(() => CsDungeonKind.CardsOn(EnSubMenu.PartyDungeon).Any(kind => kind.Lock == null))
+            : State == state;
+        var isOpen = Me.Hero.Level >= level;
+        Keeps($"{text} at level {Me.Hero.Level}", (Number(text), isThere) == (isOpen ? 0 : level, isOpen), $"{State}");
+        Stop();
     }
 
     EnAutoStateType State => Me.Do(() => CsUIData.Instance.AutoStateType);

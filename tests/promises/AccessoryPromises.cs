@@ -1,0 +1,168 @@
+using ClientCommon;
+using Mrvn;
+using SampleWorld;
+using Server;
+
+namespace Tests.Promises;
+
+/// <summary>What the pages for accessories and their stones charge, what they add to the hero, and where they lead.</summary>
+public sealed class AccessoryPromises : PromiseTable
+{
+    const int Belt = 2;
+
+    static readonly int[] s_materials = [Ids.Item.PolishingCloth, Ids.Item.GradeThread, Ids.Item.RefiningSalt],
+        s_stones = [Ids.Item.RubySoulstone, Ids.Item.AmberSoulstone, Ids.Item.JadeSoulstone, Ids.Item.FireRune, Ids.Item.LightRune];
+
+    protected override void Prepare(Hero hero)
+    {
+        (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 500_000, 5000, 40);
+        foreach (var item in s_materials)
+            Game.The<Inventory>().Give(hero, item, 900, owned: true, 0);
+        foreach (var stone in s_stones)
+            Game.The<Inventory>().Give(hero, stone, 9, owned: true, 0);
+        Game.The<SubGears>().Give(hero, Belt, 0);
+    }
+
+    void Wear(Action send)
+    {
+        Me.Do(send);
+        Settle(12);
+    }
+
+    /// <summary>From the first level to the last, through all qualities and grades.</summary>
+    [Fact]
+    public void Accessories()
+    {
+        const string page = "SubGearLevelUp/", costs = page + "ItemGrid/";
+        Wear(() => CsCommandEventManager.Instance.SendSubGearEquip(Belt));
+        Open(EnMainMenu.SubGear);
+        var rises = 0;
+        while (Array.Find(["ButtonLevelUp", "ButtonQualityUp", "ButtonGradeUp"], name => IsReady(page + name)) is { } button)
+        {
+            var step = $"{button} at {Read(page + "LevelTextGrid/TextLevel")}";
+            if (button == "ButtonLevelUp" && ++rises % 6 == 0)
+            {
+                var gold = Number(Read(page + "ButtonLevelUpAll/TextGold"));
+                Costs($"all levels from {step}", new Amounts().And("Gold", gold), () => Tap(page + "ButtonLevelUpAll"));
+                continue;
+            }
+            var price = Shown(costs + "ItemGrid2/ItemSlotMaterial1") + Shown(costs + "ItemSlotMaterial2");
+            Strengthens(step, Listed(page + "NextAttrList", "TextName", "TextChangeValue"), () =>
+                Costs(step, price, () => Tap(page + button)));
+        }
+        Keeps("highest level", Me.Shown(page + "TextMaxLevel"));
+        Stones();
+        Sockets("SubGearSoulstoneInfo/", EnSubMenu.SubGearSoulstone, "SoulstoneList", "ToggleSoulstone0", "ButtonList/", 3);
+        Sockets("SubGearRuneInfo/", EnSubMenu.SubGearRune, "RuneList", "ToggleRuneItem0", "", 2);
+        AllKept();
+    }
+
+    /// <summary>"From level 9 you can set it into an accessory": no accessory can have a higher level than its hero.</summary>
+    void Stones()
+    {
+        var page = Data.subMenus.First(row => row.subMenuId == (int)EnSubMenu.SubGearSoulstone).contentId;
+        var opens = Data.menuContents.First(row => row.contentId == page).requiredHeroLevel;
+        foreach (var socket in Data.subGearSoulstoneSockets.Where(socket => socket.subGearId == Belt))
+        {
+            var level = Math.Max(opens, Data.subGearLevels.First(row => row.grade == socket.requiredSubGearGrade).level);
+            foreach (var stone in Data.items.Where(item => item.itemType == socket.itemType))
+            {
+                var text = Me.Do(() => CsGameData.Instance.GetItem(stone.itemId)!.Description);
+                Keeps(text, Number(text) == level, $"level {level}");
+            }
+        }
+    }
+
+    void Sockets(string page, EnSubMenu tab, string list, string first, string buttons, int count)
+    {
+        const string fill = "BotFrame/FillSocket/";
+        Open(EnMainMenu.SubGear, tab);
+        for (var socket = 0; socket < count; socket++)
+        {
+            Tap($"{page}ImageSocketBack/SocketList/ToggleSocket{socket}");
+            Tap($"{page}{list}/ImageBackground/Scroll View/Viewport/Content/{first}");
+            var stone = Read(page + fill + "TextName");
+            Strengthens($"{stone} set in", Bonus(), () =>
+                Costs(stone, new Amounts().And(stone, 1), () => Tap($"{page}{fill}{buttons}ButtonMount")));
+            var improve = $"{page}{fill}{buttons}ButtonLevelUp";
+            if (Me.Shown(improve))
+            {
+                var price = Shown(improve).And(stone, Number(Read(page + fill + "TextMore")));
+                Raises($"{stone} improved", Bonus, () => Costs($"{stone} improved", price, () => Tap(improve)));
+            }
+            stone = Read(page + fill + "TextName");
+            Strengthens($"{stone} taken out", -Bonus(), () =>
+                Brings(stone, new Amounts().And(stone, 1), () => Tap($"{page}{fill}{buttons}ButtonUnMount")));
+        }
+
+        Amounts Bonus()
+        {
+            const string bonus = fill + "TextSocketAttr";
+            return new Amounts().And(Read(page + bonus), Number(Read(page + bonus + "/TextValue")));
+        }
+    }
+
+    /// <summary>Heroes of three levels lack everything, and have bought all that the gem shop sells only a few times.</summary>
+    [Fact]
+    public void Ways_to_what_is_missing()
+    {
+        const string page = "SubGearSoulstoneInfo/",
+            way = page + "SoulstoneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut";
+        Wear(() => CsCommandEventManager.Instance.SendSubGearEquip(Belt));
+        Wear(() => CsCommandEventManager.Instance.SendMainGearEquip(Me.Hero.HeroMainGearList[0].Id));
+        foreach (var product in Data.diaShopProducts.Where(product => product.buyLimitType == (int)EnDiaShopBuyLimitType.Acc))
+        {
+            Me.Do(() => CsCommandEventManager.Instance.SendDiaShopProductBuy(product.productId, product.buyLimitCount));
+            Settle(6);
+        }
+        foreach (var level in (int[])[10, 15, 30])
+        {
+            Game.Run(() => Beggar(level));
+            Me = Return(Me);
+            Open(EnMainMenu.SubGear);
+            Sells($"{level}, grade", "SubGearLevelUp/ButtonShortCut", item => item == Ids.Item.GradeThread);
+            Open(EnMainMenu.MainGear);
+            Sells($"{level}, enchantment", "MainGearEnchant/ImageBack/ButtonShop", item => item == Ids.Item.Whetstone);
+            for (var socket = 0; socket < 3; socket++)
+            {
+                Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
+                Tap($"{page}ImageSocketBack/SocketList/ToggleSocket{socket}");
+                var type = Data.subGearSoulstoneSockets[socket].itemType;
+                if (Me.Shown(way + 0))
+                    Keeps($"{level}, socket {socket}: story dungeon", PrizesAt(level).Any(prize => TypeOf(prize.ItemId) == type));
+                Keeps($"{level}, socket {socket}: nothing to combine", !Me.Shown(way + 2));
+                Sells($"{level}, socket {socket}", way + 1, item => TypeOf(item) == type);
+            }
+        }
+        AllKept();
+    }
+
+    void Beggar(int level)
+    {
+        MyHero.Sheet.Level = level;
+        MyHero.State<Runs.Records>().Kinds["StoryDungeon"] = new() { Cleared = new() { [1] = 1, [2] = 1 } };
+        var belt = SubGears.GearOf(MyHero, Belt);
+        (belt.level, belt.quality) = (5, 2);
+        var gears = Game.The<MainGears>();
+        gears.GearOf(MyHero, gears.Worn(MyHero).Weapon!.id).enchantLevel = 7;
+        var bag = MyHero.Peek<Inventory.Bag>().Slots.Select(slot => slot.inventoryObject);
+        foreach (var item in bag.OfType<PDItemInventoryObject>().ToArray())
+            Game.The<Inventory>().Take(MyHero, item.itemId, item.count, 0);
+    }
+
+    static IEnumerable<StoryPrize> PrizesAt(int level) => StoryDungeonFacts.All
+        .Where(tale => tale.FromLevel <= level && level <= tale.ToLevel)
+        .SelectMany(tale => tale.Tellings).SelectMany(telling => telling.Prizes);
+
+    int TypeOf(int item) => Data.items.First(row => row.itemId == item).itemType;
+
+    /// <summary>The button leads to a shop, where the first thing is what the hero needs and can be bought.</summary>
+    void Sells(string what, string button, Func<int, bool> isNeeded)
+    {
+        const string first = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View/Viewport/Content/DiaShopProduct0/";
+        Tap(button);
+        var name = Read(first + "ItemDetail/TextItem");
+        var found = Me.Do(() => CsGameData.Instance.ItemList.Find(item => item.Name == name)?.ItemId ?? 0);
+        Keeps($"{what}: shop", isNeeded(found) && IsReady(first + "ButtonBuy"), name);
+    }
+}
