@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// An NPC explains what to do, for a few seconds. The next message replaces it.
+// An NPC explains what to do, for a few seconds. The next message replaces it as soon as it has been read.
 public abstract partial class CsDungeonBoard
 {
     Node m_trNpcDialog;
@@ -15,7 +15,7 @@ public abstract partial class CsDungeonBoard
     /// <param name="guides">Read one at a time, so that the sequence can end early.</param>
     protected void Speak(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
     {
-        StopGuide();
+        Stop(m_guide);
         m_guide = Run(Speaking(guides, flInterval));
     }
 
@@ -27,13 +27,15 @@ public abstract partial class CsDungeonBoard
 
     IEnumerator<Wait> Speaking(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
     {
+        while (ReadingTime.IsNeededFor(m_trNpcDialog))
+            yield return Wait.Frame;
         foreach (var (strTitle, strContent, strImage) in guides)
         {
             UI.SetImage(m_trNpcDialog.Get("ImageNpc"), "GUI/MainUI/" + strImage);
             GetLabel(m_trNpcDialog, "TextDialog").Text = strContent;
             m_trNpcDialog.Active = true;
-            yield return Wait.Seconds(Config.GuideToastDisplayDuration);
-            m_trNpcDialog.Active = false;
+            ReadingTime.Start(m_trNpcDialog, Config.GuideToastDisplayDuration, () => m_trNpcDialog.Active = false);
+            yield return Wait.Until(() => !m_trNpcDialog.Active);
             yield return Wait.Seconds(flInterval);
         }
     }

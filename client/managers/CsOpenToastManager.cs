@@ -20,6 +20,12 @@ public class CsOpenToastManager : CsManager
     /// <summary>Something is being shown. The next item waits until it is finished.</summary>
     bool m_bProgress;
 
+    /// <summary>It's a lesson.</summary>
+    bool m_bTutorial;
+
+    /// <summary>New skills or features are being announced, or will be as soon as the screen is free.</summary>
+    public bool IsAnnouncing => !m_bTutorial && m_listOpenedSkill.Count + m_listOpenedContent.Count > 0;
+
     public CsOpenToastManager()
     {
         Hub.EventMyHeroLevelUp += CollectContents;
@@ -100,6 +106,7 @@ public class CsOpenToastManager : CsManager
         if (m_bProgress)
             return;
         m_bProgress = true;
+        m_bTutorial = m_listOpenedSkill.Count + m_listOpenedContent.Count == 0;
         if (m_listOpenedSkill.Count > 0)
             EventToastOpenSkill?.Invoke(m_listOpenedSkill[0]);
         else if (m_listOpenedContent.Count > 0)
@@ -110,7 +117,7 @@ public class CsOpenToastManager : CsManager
             EventOpenTutorialAnimation?.Invoke(csMenuContent);
         else
         {
-            m_bProgress = false;
+            m_bProgress = m_bTutorial = false;
             Hub.OnEventContinueNextQuest();
         }
     }

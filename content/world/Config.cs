@@ -158,12 +158,12 @@ sealed partial class WorldBuilder
 
     static void Display(WPDGameConfig config)
     {
-        config.defaultToastDisplayDuration = 3; // long enough for two lines
+        config.defaultToastDisplayDuration = 3; // long enough for eight words
         config.defaultToastDisplayCount = 3;
         config.itemToastDisplayDuration = 8;
         config.battlePowerToastDisplayDuration = 2;
-        config.contentOpenToastDisplayDuration = 3;
-        config.locationAreaToastDisplayDuration = 3;
+        config.contentOpenToastDisplayDuration = 4; // long enough for twelve words
+        config.locationAreaToastDisplayDuration = 5; // a second of it fades
         config.guideToastDisplayDuration = 8; // the scene may still be opening
         config.signBoardDisplayDuration = config.noticeBoardDisplayDuration = 6;
         config.optimizationModeWaitingTime = 300;

@@ -96,9 +96,12 @@ public sealed partial class EveningsTests
     {
         _second++;
         var (before, chores) = (Learned, _house.Done);
-        var result = _client.Do(() => LooksAfterHimself() ? default : act());
+        var result = _client.Do(() => _reading is { IsBusy: true } || LooksAfterHimself() ? default : act());
+        if (_house.Done > chores)
+            _reading?.Act();
         Pass(.5f);
-        _client.Do(AnswerTalk);
+        if (_reading is not { IsBusy: true })
+            _client.Do(AnswerTalk);
         Pass(.5f);
         Watch();
         Of(_house.Done > chores ? "Gifts and finds" : _doing).Worth += (Learned - before) / (double)Numbers.Worth(Hero.Sheet.Level, 1);
@@ -159,6 +162,7 @@ public sealed partial class EveningsTests
         {
             _client.Do(StepAside);
             Steps(1, step);
+            _client.Do(() => _reading?.Look(step, Hero.Sheet.Level));
         }
     }
 
@@ -172,6 +176,8 @@ public sealed partial class EveningsTests
             AnswerQuestion();
         else if (Scenes.FindNode("PopupGetCreature/ImageBackground/ButtonOK") is { } seen)
             App.Current.Input.Tap(seen);
+        else if (Learns())
+            return true;
         // After returning from a dungeon, its page is open.
         else if (IsReading)
         {

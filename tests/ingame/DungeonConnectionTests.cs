@@ -17,7 +17,7 @@ public sealed class DungeonConnectionTests : DungeonTest
         Reconnect(Me);
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         Assert.Equal(EnDungeon.None, Me.Do(() => CsUIData.Instance.DungeonInNow));
-        Assert.Contains("The connection was lost in the dungeon. You are back on the road.", told);
+        Assert.Contains("Connection lost: you are back on the road.", told);
         if (Me.Do(() => CardOf(dungeon).IsForSeveral))
         {
             Until(() => Me.Shown("Canvas2/PanelDungeon/MatchingState")); // the player may still decline

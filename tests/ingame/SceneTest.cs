@@ -287,6 +287,7 @@ public sealed class SceneClient
         "PopupMiniChat",
         "ImageDungeonNpcDialog",
         "AreaToast",
+        "FrameAccessTime",
         "PanelToast",
         "PanelWarning",
         "PanelPopup",

@@ -127,8 +127,6 @@ public sealed partial class CreaturePromises : PromiseTable
 
     static CsCreatureManager Manager => CsCreatureManager.Instance;
     int EssenceLevel => Me.Do(() => CsUIData.Instance.ChosenCreature!.InjectionLevel);
-    string Question => Read("CommonModal/TextMessage");
-    void Agree() => Tap("CommonModal/Buttons/Button1");
 
     void Feed(int creature, int cakes)
     {

@@ -43,7 +43,7 @@ public sealed class GiftPromises : PromiseTable
         }
         var before = Belongings();
         TapRow(button);
-        if (Me.Shown("PanelModal/CommonModal/Buttons/Button1")) Tap("PanelModal/CommonModal/Buttons/Button1"); // a refusal with its reason
+        AgreeIfAsked(); // a refusal with its reason
         var came = Belongings() - before;
         Keeps($"{what} with a full bag: {promised}", came.Same(promised) || came.Same([]) && IsReady(button), $"{came}");
     }
@@ -51,14 +51,13 @@ public sealed class GiftPromises : PromiseTable
     /// <summary>Taking a present may bring the next one.</summary>
     void TakeAll(string list, string presents = "Rewards", string name = "TextMission")
     {
-        var before = 0;
-        for (var taken = -1; taken != before;)
+        for (var mayBeMore = true; mayBeMore;)
         {
-            taken = before;
+            mayBeMore = false;
             foreach (var row in RowsOf(list).Where(row => IsReady(row + "/ButtonReceive")))
             {
                 Take(Read($"{row}/{name}"), Shown($"{row}/{presents}"), row + "/ButtonReceive");
-                before += _isBagFull ? 0 : 1;
+                mayBeMore = !_isBagFull;
             }
         }
     }
@@ -175,7 +174,7 @@ public sealed class GiftPromises : PromiseTable
         AllKept();
     }
 
-    /// <summary>From Monday to the next: attendance, timed gifts and the cards of the weekend, whose number is paid out on Monday.</summary>
+    /// <summary>From Monday to the next: attendance, timed gifts, and the cards of the weekend, which pay on Monday.</summary>
     [Fact]
     public void Each_day_of_a_week_has_its_presents()
     {
@@ -214,7 +213,8 @@ public sealed class GiftPromises : PromiseTable
         const string page = "PopupRookieGift/ImageBackground/ImageFrameBackground/";
         Me.Do(() => MenuButtons.Press(EnMenuId.RookieGift));
         Settle(3);
-        var wait = Number(Read(page + "TextRemainingTime").Split(':')[^2]) * 60 + Number(Read(page + "TextRemainingTime").Split(':')[^1]);
+        var clock = Read(page + "TextRemainingTime").Split(':');
+        var wait = Number(clock[^2]) * 60 + Number(clock[^1]);
         var passed = Until(() => Me.Shown(page + "FrameItemSlot"), 100, LongFrame);
         Keeps($"a gift in {wait} s", Math.Abs(passed - wait) < 3, $"{passed}");
         Until(() => Me.Shown(page + "ButtonReceive"), 20, LongFrame); // the card reveals it
@@ -237,8 +237,8 @@ public sealed class GiftPromises : PromiseTable
                 Brings(Read(pack + "/TextValueDia"), new([("Gems", gems), (Amounts.Vip, Number(Read(pack + "/TextValueDia")))]), () =>
                 {
                     Tap(store + "PopupConfirm/ImageBackground/ButtonBuy");
-                    Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
-                    Tap("PanelModal/CommonModal/Buttons/Button1");
+                    Until(() => Me.Shown("CommonModal"));
+                    Agree();
                 });
             }
             Clock.Correct(24 * 3600); // each pack is sold once a day

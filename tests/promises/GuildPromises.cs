@@ -19,6 +19,7 @@ public sealed class GuildPromises : PromiseTable
 
     protected override Amounts Belongings()
     {
+        Until(() => !Me.Do(() => CsGuildManager.Instance.WaitResponse)); // the page brings itself up to date
         var guild = Game.Run(() => Game.The<Guilds>().StateOf(MyHero));
         return base.Belongings().And(Contribution, guild.Contribution).And(Fund, guild.Fund).And(Points, guild.BuildingPoint);
     }
@@ -52,18 +53,16 @@ public sealed class GuildPromises : PromiseTable
         for (var i = 0; i < left; i++)
         {
             var row = RowsOf(donate + "DonateList")[i % 3] + "/ImageBackground";
-            var (price, gold) = (Number(Read(row + "/ButtonDonate/Text")), Me.Do(() => CsGameData.Instance.GuildDonationEntryList[i % 3].MoneyType == 1));
-            Brings(
-                Read(row + "/Text"),
-                new([(gold ? "Gold" : "Gems", -price), (Contribution, Number(Read(row + "/Exploit/TextValue"))), (Fund, Number(Read(row + "/Gold/TextValue")))]),
-                () => Tap(row + "/ButtonDonate")
-            );
+            var (contribution, fund) = (Number(Read(row + "/Exploit/TextValue")), Number(Read(row + "/Gold/TextValue")));
+            var price = new Amounts([(MoneyOf(row + "/ButtonDonate/ImageIcon"), Number(Read(row + "/ButtonDonate/Text")))]);
+            Costs(Read(row + "/Text"), price.And(Contribution, -contribution).And(Fund, -fund), () => Tap(row + "/ButtonDonate"));
         }
         Keeps("no more mark on donations", !IsMarked(EnHelper.GuildDonate));
         Tap(donate + "ButtonClose");
         Tap("GuildMember/ButtonGuildReward");
-        foreach (var gift in RowsOf("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content").Where(gift => IsReady(gift + "/ButtonReceive")))
-            Brings(Read(gift + "/TextName"), Shown(gift + "/ItemSlot"), () => Tap(gift + "/ButtonReceive"));
+        foreach (var gift in RowsOf("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content"))
+            if (IsReady(gift + "/ButtonReceive"))
+                Brings(Read(gift + "/TextName"), Shown(gift + "/ItemSlot"), () => Tap(gift + "/ButtonReceive"));
         Keeps("no more mark on the gift of the day", !IsMarked(EnHelper.GuildDailyReward));
         CloseAll();
 
@@ -74,18 +73,21 @@ public sealed class GuildPromises : PromiseTable
         Tap(RowsOf("GuildBuilding/PanelBuildingList/GuildContentList")[0]);
         for (var i = 0; i < 6; i++)
             foreach (var house in RowsOf("GuildBuilding/PanelLobby/BuildingList").Where(house => IsReady(house + "/ButtonLevelUp")))
-                Costs(
-                    Read(house + "/TextName"),
-                    new([(Points, Number(Read(house + "/BuildingPointRequired/TextValue"))), (Fund, Number(Read(house + "/UsedFunds/TextValue")))]),
-                    () => Tap(house + "/ButtonLevelUp")
-                );
+            {
+                var points = Number(Read(house + "/BuildingPointRequired/TextValue"));
+                var fund = Number(Read(house + "/UsedFunds/TextValue"));
+                Costs(Read(house + "/TextName"), new([(Points, points), (Fund, fund)]), () => Tap(house + "/ButtonLevelUp"));
+            }
         CloseAll();
         Visit(EnSubMenu.GuildBuilding);
         Tap(RowsOf("GuildBuilding/PanelBuildingList/GuildContentList")[1]);
         Picture("guild-skills");
         foreach (var skill in RowsOf("GuildBuilding/PanelLaboratory/Scroll View/Viewport/Content"))
             for (var i = 0; i < 3 && IsReady(skill + "/ButtonSkillUp"); i++)
-                Costs(Read(skill + "/TextName"), new([(Contribution, Number(Read(skill + "/ButtonSkillUp/TextValue")))]), () => TapRow(skill + "/ButtonSkillUp"));
+            {
+                var price = Number(Read(skill + "/ButtonSkillUp/TextValue"));
+                Costs(Read(skill + "/TextName"), new([(Contribution, price)]), () => TapRow(skill + "/ButtonSkillUp"));
+            }
         CloseAll();
 
         Visit(EnSubMenu.GuildEvent);

@@ -12,6 +12,7 @@ public sealed class NoticePromises : PromiseTable
 {
     /// <summary>More presses than any page needs for the few materials that the hero has.</summary>
     const int MostRounds = 80;
+    const int Sword = 1102;
 
     const string Rows = "/Scroll View/Viewport/Content", Accessory = "SubGearList/ImageBackground" + Rows + "/*",
         Socket = "SubGearSoulstoneInfo/BotFrame/FillSocket/ButtonList/", Ranks = "PopupClassSkill/Frame",
@@ -24,7 +25,10 @@ public sealed class NoticePromises : PromiseTable
     static readonly (EnMenuId Menu, EnSubMenu Tab, string[] Ways)[] s_ways =
     [
         (EnMenuId.Character, EnSubMenu.CharacterInfo,
-            ["CharacterEquipment/Equipment/ButtonHeroAttrPotion", "PopupHeroAttrPotion/ImageBackground/ImageLine/ButtonHeroAttrPotionUseAll"]),
+        [
+            "CharacterEquipment/Equipment/ButtonHeroAttrPotion",
+            "PopupHeroAttrPotion/ImageBackground/ImageLine/ButtonHeroAttrPotionUseAll",
+        ]),
         (EnMenuId.Character, EnSubMenu.Costume, ["PopupCostume/Costume/ButtonEnchant", "PopupCostumeEnchant/ButtonEnchantAll"]),
         (EnMenuId.Skill, EnSubMenu.Skill, ["SkillList/SkillList/*", "SkillLevelUp/Background/ButtonLevelUp"]),
         (EnMenuId.Achievement, EnSubMenu.Title, ["PopupTitle/PanelTitleOwn" + Rows + "/+/ToggleActivation"]),
@@ -81,7 +85,7 @@ public sealed class NoticePromises : PromiseTable
             Game.The<Inventory>().Give(hero, item.itemId, 2, owned: true, 0);
         foreach (var gear in Data.subGears) Game.The<SubGears>().Give(hero, gear.subGearId, 0);
         foreach (var card in Data.creatureCards.Concat(Data.creatureCards)) Game.The<CreatureCards>().Give(hero, card.creatureCardId);
-        Game.The<MainGears>().Give(hero, 1102, owned: true, 0);
+        Game.The<MainGears>().Give(hero, Sword, owned: true, 0);
         Game.The<Wings>().Give(hero, 1);
         Game.The<Mounts>().Give(hero, Ids.Mount.Stag);
     }
@@ -92,7 +96,8 @@ public sealed class NoticePromises : PromiseTable
     [Fact]
     public void Marks_go_when_everything_behind_them_is_done()
     {
-        Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Me.Hero.HeroMainGearList.First(gear => gear.MainGear.MainGearId == 1102).Id));
+        var sword = Me.Hero.HeroMainGearList.Single(gear => gear.MainGear.MainGearId == Sword);
+        Do(() => CsCommandEventManager.Instance.SendMainGearEquip(sword.Id));
         foreach (var gear in Data.subGears) Do(() => CsCommandEventManager.Instance.SendSubGearEquip(gear.subGearId));
         Do(() => CsCommandEventManager.Instance.SendWingEquip(1));
         Do(() => CsCostumeManager.Instance.SendCostumeItemUse(SlotOf(CostumeFacts.CostumeItem + CostumeFacts.Captain)));
@@ -142,6 +147,7 @@ public sealed class NoticePromises : PromiseTable
             if (row == null) return null;
             way = row + way[(star + 1)..];
         }
-        return Me.Do(() => Scenes.FindNode(way) is { } node && (node.Find<Button>()?.Interactable ?? node.Find<Toggle>() != null)) ? way : null;
+        var isReady = Me.Do(() => Scenes.FindNode(way) is { } node && (node.Find<Button>()?.Interactable ?? node.Find<Toggle>() != null));
+        return isReady ? way : null;
     }
 }

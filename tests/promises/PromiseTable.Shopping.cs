@@ -7,6 +7,14 @@ public abstract partial class PromiseTable
 {
     const string Asked = "PopupCalculator/";
 
+    protected string Question => Read("CommonModal/TextMessage");
+    protected void Agree() => Tap("CommonModal/Buttons/Button1");
+
+    protected void AgreeIfAsked()
+    {
+        if (Me.Shown("CommonModal/Buttons/Button1")) Agree();
+    }
+
     /// <summary>The paths of the rows that a list shows.</summary>
     protected string[] RowsOf(string list) => Me.Do(() =>
         Scenes.FindNode(list)?.Children.Where(row => row.Active).Select(row => $"{list}/{row.Name}").ToArray() ?? []
@@ -29,7 +37,7 @@ public abstract partial class PromiseTable
     }
 
     /// <summary>Gems that were bought are counted with the others.</summary>
-    string MoneyOf(string picture) => Me.Do(() =>
+    protected string MoneyOf(string picture) => Me.Do(() =>
         Cost.In(Scenes.GetNode(picture).Get<Image>().Sprite) is { Type: not EnResourceType.UnOwnDia } money ? money.Name : Cost.Gems(0).Name
     );
 

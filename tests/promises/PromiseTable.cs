@@ -217,7 +217,7 @@ public abstract partial class PromiseTable : PageTest
         _ => throw new InvalidOperationException($"{thing} in the bag"),
     };
 
-    static string NameOf(int kind, int id) => kind switch
+    protected static string NameOf(int kind, int id) => kind switch
     {
         PDInventoryObject.kType_Item => CsGameData.Instance.GetItem(id)!.Name,
         PDInventoryObject.kType_MainGear => CsGameData.Instance.GetMainGear(id)!.Name,

@@ -10,13 +10,29 @@ namespace Tests.Promises;
 public sealed class QuestPromises : PromiseTable
 {
     const string Talk = "PanelDialog/Frame/";
+    const int TalkToNpc = 1;
+
+    static readonly Dictionary<EnQuestReward, string> s_points = new()
+    {
+        [EnQuestReward.Exp] = Amounts.Experience,
+        [EnQuestReward.GuildMoralPoint] = "Contribution",
+        [EnQuestReward.GuildFund] = "Guild fund",
+        [EnQuestReward.GuildBuildingPoint] = "Building points",
+    };
 
     protected override WPDGameDatas Data { get; } = Build();
 
+    /// <summary>Dungeons of the story are left out: what people ask and give for them is the same.</summary>
     static WPDGameDatas Build()
     {
         var data = World.Build();
-        foreach (var quest in data.mainQuests) quest.requiredHeroLevel = 1;
+        foreach (var quest in data.mainQuests)
+        {
+            quest.requiredHeroLevel = 1;
+            if (quest.type == (int)EnMainQuestType.Dungeon) quest.type = (int)EnMainQuestType.Move;
+        }
+        foreach (var mission in data.guildMissions)
+            (mission.type, mission.targetNpcId, mission.targetCount) = (TalkToNpc, data.guildMissionQuest.startNpcId, 1);
         return data;
     }
 
@@ -37,11 +53,20 @@ public sealed class QuestPromises : PromiseTable
     }
 
     /// <summary>Also what isn't in the bag: a hero puts on its first gear by itself.</summary>
-    protected override Amounts Belongings() => base.Belongings() + Me.Do(() => new Amounts([
-        .. CsGameData.Instance.MyHeroInfo!.HeroMainGearEquippedList.OfType<CsHeroMainGear>().Select(gear => (gear.MainGear.Name, 1L)),
-        .. CsGameData.Instance.MyHeroInfo!.HeroMountList.Select(mount => (mount.Mount.Name, 1L)),
-        .. CsCreatureCardManager.Instance.HeroCreatureCardList.Select(card => (card.CreatureCard!.Name, (long)card.Count)),
-    ]));
+    protected override Amounts Belongings()
+    {
+        var (weapon, armor) = Game.Run(() => Game.The<MainGears>().Worn(MyHero));
+        var accessories = Game.Run(() => Game.The<SubGears>().WornBy(MyHero).ToArray());
+        var guild = Game.Run(() => Game.The<Guilds>().StateOf(MyHero));
+        return base.Belongings() + Me.Do(() => new Amounts([
+            ("Contribution", guild.Contribution), ("Guild fund", guild.Fund), ("Building points", guild.BuildingPoint),
+            .. new[] { weapon, armor }.OfType<PDFullHeroMainGear>()
+                .Select(gear => (NameOf(PDInventoryObject.kType_MainGear, gear.mainGearId), 1L)),
+            .. accessories.Select(gear => (NameOf(PDInventoryObject.kType_SubGear, gear.subGearId), 1L)),
+            .. CsGameData.Instance.MyHeroInfo!.HeroMountList.Select(mount => (mount.Mount.Name, 1L)),
+            .. CsCreatureCardManager.Instance.HeroCreatureCardList.Select(card => (card.CreatureCard!.Name, (long)card.Count)),
+        ]));
+    }
 
     /// <summary>Accessories have another name for each grade.</summary>
     static string PlainName(string name) =>
@@ -63,8 +88,6 @@ public sealed class QuestPromises : PromiseTable
         Me.Do(() => kind.Talk(npc));
         Until(() =>
         {
-            // The hero is already done with the dungeon that the client wants to enter for the quest.
-            if (Me.Shown("PanelModal/CommonModal/Buttons/Button1")) Tap("PanelModal/CommonModal/Buttons/Button1");
             if (Me.Shown(Talk + "ButtonAccept")) return true;
             Me.App.Input.KeyDown(Key.Space);
             Me.App.Input.KeyUp(Key.Space);
@@ -103,7 +126,9 @@ public sealed class QuestPromises : PromiseTable
             (MyHero.State<MainQuests.Story>().No, MyHero.State<MainQuests.Story>().IsCompleted) = (40, true);
             foreach (var quest in Data.subQuests)
                 MyHero.State<SubQuests.Book>().Quests[quest.questId] = new() { questId = quest.questId, progressCount = quest.targetCount };
-            foreach (var errand in new WorkAbroad.Errand[] { MyHero.State<MysteryBox.Box>(), MyHero.State<SecretLetter.Letter>(), MyHero.State<DimensionRaid.Raid>() })
+            WorkAbroad.Errand[] errands =
+                [MyHero.State<MysteryBox.Box>(), MyHero.State<SecretLetter.Letter>(), MyHero.State<DimensionRaid.Raid>()];
+            foreach (var errand in errands)
                 (errand.IsOn, errand.Count, errand.Grade) = (true, 3, 4);
             (MyHero.State<HolyWar.War>().Until, MyHero.State<HolyWar.War>().Kills) = (Clock.GetUtcNow(), 25);
             (MyHero.State<TreatOfFarm.Watch>().IsOn, MyHero.State<TreatOfFarm.Watch>().Beasts) = (true, Data.treatOfFarmQuest.limitCount);
@@ -116,6 +141,53 @@ public sealed class QuestPromises : PromiseTable
         foreach (var kind in Me.Do(() => CsQuestKinds.Instance.All.ToArray()))
             for (; PeopleWho(kind, EnQuestRole.TakesBack) is [var npc, ..]; ended++) Agree(kind, npc);
         Keeps("nearly all of them end with somebody", ended >= Data.subQuests.Length, $"{ended}");
+        AllKept();
+    }
+    [Fact]
+    public void Lives_of_others()
+    {
+        const string page = "PopupBiography/";
+        var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.Biography));
+        foreach (var quest in Data.biographyQuests)
+        {
+            Game.Run(() => MyHero.State<Biographies.Shelf>().Lives[quest.biographyId] = new()
+            {
+                biographyId = quest.biographyId,
+                quest = new() { questNo = quest.questNo, progressCount = quest.targetCount },
+            });
+            Me = Return(Me);
+            if (quest.completionNpcId > 0) Agree(kind, FirstWho(kind, EnQuestRole.TakesBack));
+            else Settle(9); // it ends by itself
+        }
+        Open(EnMainMenu.Collection, EnSubMenu.Biography);
+        foreach (var life in RowsOf(page + "Scroll View/Viewport/Content"))
+        {
+            TapRow(life);
+            Keeps($"the end of {Read(life + "/TextName")}", Me.Shown(page + "FrameInfo/ButtonFinish"));
+            Brings(Read(life + "/TextName"), Shown(page + "FrameInfo/FrameReward"), () => Tap(page + "FrameInfo/ButtonFinish"));
+        }
+        AllKept();
+    }
+    [Fact]
+    public void Missions_for_the_guild()
+    {
+        var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission));
+        var extra = Me.Do(() => CsGuildManager.GuildMissionQuest!.ItemRewardCompletion);
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Agree(kind, FirstWho(kind, EnQuestRole.Gives));
+        for (var i = 0; i < Data.guildMissionQuest.limitCount; i++)
+        {
+            var npc = FirstWho(kind, EnQuestRole.TakesBack);
+            var (title, points) = Me.Do(() => (kind.Running.Single().Title, kind.Running.Single().Rewards.Amounts));
+            var promised = new Amounts(points.Select(reward => (s_points[reward.Kind], reward.Amount)));
+            if (i == Data.guildMissionQuest.limitCount - 1) promised.And(extra.Item.Name, extra.ItemCount); // as the task of the day says
+            Brings(title, promised, () =>
+            {
+                Me.Do(() => kind.Talk(npc));
+                Settle(9);
+            });
+        }
+        Keeps("no more today", PeopleWho(kind, EnQuestRole.Gives).Length + PeopleWho(kind, EnQuestRole.TakesBack).Length == 0);
         AllKept();
     }
 }

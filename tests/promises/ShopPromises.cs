@@ -31,9 +31,10 @@ public sealed class ShopPromises : PromiseTable
 
     const string Shelf = "DiaShop/CategoryDiaShopList/";
 
-    IEnumerable<string> GoodsOnShelf =>
-        new[] { "LimitEdition/Recommand/RecommandList", "LimitEdition/Scroll View/Viewport/Content", "CategoryDiaShop/Scroll View/Viewport/Content" }
-            .SelectMany(list => RowsOf(Shelf + list));
+    IEnumerable<string> GoodsOnShelf => new[]
+    {
+        "LimitEdition/Recommand/RecommandList", "LimitEdition/Scroll View/Viewport/Content", "CategoryDiaShop/Scroll View/Viewport/Content",
+    }.SelectMany(list => RowsOf(Shelf + list));
 
     /// <summary>Names and prices of what isn't there again on the next day.</summary>
     HashSet<(string, long)> OnlyOnce => Me.Do(() => CsGameData.Instance.DiaShopProductList
@@ -92,7 +93,8 @@ public sealed class ShopPromises : PromiseTable
         }
         CloseAll();
 
-        Me.Do(() => Popup.Open<CsFieldOfHonorInfo>("GUI/PopupDungeon/FieldOfHonorInfo")!.Display(CsDungeonKind.Of(EnDungeon.FieldOfHonor)!));
+        var field = Me.Do(() => CsDungeonKind.Of(EnDungeon.FieldOfHonor)!);
+        Me.Do(() => Popup.Open<CsFieldOfHonorInfo>("GUI/PopupDungeon/FieldOfHonorInfo")!.Display(field));
         Settle(9);
         Tap("FieldOfHonorInfo/ImageBackground/ButtonHonorShop");
         foreach (var row in RowsOf("FieldOfHonorInfo/ImageBackground/HonorShop/ImageBackground/Scroll View/Viewport/Content"))
@@ -100,10 +102,13 @@ public sealed class ShopPromises : PromiseTable
         AllKept();
     }
 
+    static void BesideTheTrader(Hero hero) =>
+        (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.Cinder, new(18, .44f, 4));
+
     [Fact]
     public void The_trader_has_as_many_as_he_says()
     {
-        Me = Play("Bo", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.Cinder, new(18, .44f, 4))); // beside him
+        Me = Play("Bo", equip: BesideTheTrader);
         Me.Do(() => Popup.Open<CsPopupNpcShop>("GUI/PopupNpcShop/PopupNpcShop", Popup.Here)!.DisplayPopupNpcShop(Ids.Npc.Quill));
         Settle(3);
         const string wagon = "PopupNpcShop/ImageBackground/";
@@ -118,7 +123,7 @@ public sealed class ShopPromises : PromiseTable
                     Costs($"{name}, {Read(row + "/TextCount")}", new Amounts([(token, price), (name, -1)]), () =>
                     {
                         TapRow(row + "/TextPrice");
-                        Tap("PanelModal/CommonModal/Buttons/Button1");
+                        Agree();
                     });
                 Keeps($"{name} is sold out after {most}", Me.Shown(row + "/ImageLock") == (most != null));
             }
@@ -131,7 +136,7 @@ public sealed class ShopPromises : PromiseTable
     {
         const string result = "PopupLuckyShopResult/";
         Open(EnMainMenu.LuckyShop, EnSubMenu.LuckyShop);
-        foreach (var (side, things) in new[] { ("Item", true), ("Card", false) })
+        foreach (var side in new[] { "Item", "Card" })
             foreach (var (draw, count) in new[] { ("ButtonPick1Time", 1), ("ButtonPick1Time", 1), ("ButtonPick5Time", 5) })
             {
                 var button = $"LuckyShop/ImageBackground/LuckyShop{side}/{draw}";
@@ -139,12 +144,64 @@ public sealed class ShopPromises : PromiseTable
                 var before = Belongings();
                 Tap(button);
                 var came = Belongings() - before;
-                var shown = things ? Shown(result + "ResultArea/Result") : new Amounts([("Cards", RowsOf(result + "ResultArea/Result").Length)]);
+                var drawn = RowsOf(result + "ResultArea/Result").Length;
+                var shown = side == "Item" ? Shown(result + "ResultArea/Result") : new([("Cards", drawn)]);
+                Keeps($"{count} at once", drawn == count, $"{drawn}");
                 Tap(result + "ButtonBack");
-                if (price.Count > 0) shown.And("Gold", came.GetValueOrDefault("Gold")); // the text beside the buttons promises some
-                Keeps($"{draw} of {side}: {shown - price}", came.Same(shown - price) && came.GetValueOrDefault("Gold") > 0 == price.Count > 0, $"{came}");
+                var gold = came.GetValueOrDefault("Gold"); // the text beside the buttons promises some
+                Keeps("gold for paid draws", gold > 0 == price.Count > 0, $"{gold}");
+                Keeps($"{draw} of {side}: {shown - price}", came.And("Gold", -gold).Same(shown - price), $"{came}");
                 Keeps("one draw less", left == null || LeftOf(button + "/TextAllow") == left - 1);
             }
+        AllKept();
+    }
+
+    [Fact]
+    public void Lucky_draws_are_free_again_when_the_shop_says()
+    {
+        Open(EnMainMenu.LuckyShop, EnSubMenu.LuckyShop);
+        for (var draws = 0; draws < 4; draws++)
+            foreach (var side in new[] { "Item", "Card" })
+            {
+                var shop = $"LuckyShop/ImageBackground/LuckyShop{side}/";
+                bool IsFree() => Me.Shown(shop + "ButtonPick1Time/TextFree");
+                if (!IsFree()) continue;
+                Tap(shop + "ButtonPick1Time");
+                Tap("PopupLuckyShopResult/ButtonBack");
+                var clock = Read(shop + "ImageFree/Text").Split(' ')[^1].Split(':');
+                if (clock.Length < 3) continue;
+                var wait = Number(clock[0]) * 3600 + Number(clock[1]) * 60 + Number(clock[2]);
+                Me = Return(Me, wait - 60);
+                Until(() => Me.Shown("PopupRestReward"));
+                Tap("PopupRestReward/ImageBackground/ButtonClose");
+                Open(EnMainMenu.LuckyShop, EnSubMenu.LuckyShop);
+                var passed = wait - 60 + Until(IsFree, 90, LongFrame);
+                Keeps($"free again after {wait} s", Math.Abs(passed - wait) < 20, $"{passed}");
+            }
+        AllKept();
+    }
+
+    [Fact]
+    public void Getting_up_here_is_free_as_often_as_it_says_and_then_costs_what_is_asked()
+    {
+        const string here = "PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive";
+        for (long? free = null, falls = 0; falls < 8; falls++)
+        {
+            Game.Run(() => MyHero.Sheet.Hp = 0);
+            Me = Return(Me);
+            Until(() => Me.Shown(here));
+            var left = Me.Shown(here + "/TextCount") ? Number(Read(here + "/TextCount").Split('/')[0]) : 0;
+            Keeps("one less", free is null || left == Math.Max(0, free.Value - 1), $"{left} after {free}");
+            free = left;
+            if (left > 0)
+                Costs($"getting up, free {left} times", [], () => Tap(here));
+            else
+            {
+                Tap(here);
+                Costs(Question, new([("Gems", Number(Question))]), Agree);
+            }
+            Keeps("the hero gets up", !Me.Shown("PopupRevive"));
+        }
         AllKept();
     }
 
@@ -178,16 +235,19 @@ public sealed class ShopPromises : PromiseTable
         Open(EnMainMenu.Nation);
         Tap("NationInfo/NationInfo/ButtonDonate");
         foreach (var row in RowsOf("NationInfo/PopupNationDonation/ImageBackground/DonationList"))
-            Costs(Read(row + "/Text"), Shown(row + "/Button").And(Amounts.Merit, -Number(Read(row + "/Exploit/TextValue"))), () => Tap(row + "/Button"));
+        {
+            var merit = Number(Read(row + "/Exploit/TextValue"));
+            Costs(Read(row + "/Text"), Shown(row + "/Button").And(Amounts.Merit, -merit), () => Tap(row + "/Button"));
+        }
         CloseAll();
         for (var i = 0; i < Data.vipLevels[^1].staminaBuyMaxCount; i++)
         {
             Me.Do(CsStaminaBar.OnClickChargeStamina);
             Settle(3);
             var (gems, stamina) = (Data.staminaBuyCounts[i].requiredDia, Data.staminaBuyCounts[i].stamina);
-            var question = Read("PanelModal/CommonModal/TextMessage");
+            var question = Question;
             Keeps("the question names both", question.Contains($"{gems} gems") && question.Contains($"{stamina} stamina"), question);
-            Costs(question, new Amounts([("Gems", gems), ("Stamina", -stamina)]), () => Tap("PanelModal/CommonModal/Buttons/Button1"));
+            Costs(question, new Amounts([("Gems", gems), ("Stamina", -stamina)]), Agree);
         }
         AllKept();
     }

@@ -32,23 +32,27 @@ public sealed class TaskPromises : PromiseTable
         Open(EnMainMenu.DailyQuest);
         for (var left = Data.dailyQuest.playCount; left > 0; left--)
         {
-            Keeps("the number left", Read("DailyQuest/TextDailyQuestAcceptCount").Contains($"{left} /"), Read("DailyQuest/TextDailyQuestAcceptCount"));
+            var count = Read("DailyQuest/TextDailyQuestAcceptCount");
+            Keeps("the number left", count.Contains($"{left} /"), count);
             var quest = RowsOf("DailyQuest/QuestList")[left % 3];
             Tap(quest + "/Button");
             Steps(200, LongFrame);
             Costs("finishing it now", Shown(quest + "/Button"), () => Tap(quest + "/Button"));
-            var (exp, vip) = Me.Do(() =>
-            {
-                var done = CsDailyQuestManager.Instance.HeroDailyQuestList.Find(held => held is { IsAccepted: true, Completed: true })!.DailyQuestMission!.DailyQuestGrade;
-                var board = CsQuestKinds.Instance.All.OfType<CsQuestKindDaily>().SelectMany(kind => kind.Running).Single();
-                return (board.Rewards.Amounts.Sum(reward => reward.Amount), done.RewardVipPoint);
-            });
-            // The quest list adds the experience, and the page about VIP levels the points.
-            Brings(Read(quest + "/TextTitle"), Shown(quest + "/RewardList").And(Amounts.Experience, exp).And(Amounts.Vip, vip), () => Tap(quest + "/Button"));
+            var promised = Shown(quest + "/RewardList") + Me.Do(PromisedElsewhere);
+            Brings(Read(quest + "/TextTitle"), promised, () => Tap(quest + "/Button"));
         }
         Tap(RowsOf("DailyQuest/QuestList")[0] + "/Button");
         Keeps("no more today", Me.Do(() => CsDailyQuestManager.Instance.HeroDailyQuestList.TrueForAll(quest => !quest.IsAccepted)));
         AllKept();
+    }
+
+    /// <summary>The quest list adds the experience, and the page about VIP levels the points.</summary>
+    static Amounts PromisedElsewhere()
+    {
+        var done = CsDailyQuestManager.Instance.HeroDailyQuestList.Find(quest => quest is { IsAccepted: true, Completed: true })!;
+        var listed = CsQuestKinds.Instance.All.OfType<CsQuestKindDaily>().SelectMany(kind => kind.Running).Single();
+        return new Amounts([(Amounts.Experience, listed.Rewards.Amounts.Sum(reward => reward.Amount))])
+            .And(Amounts.Vip, done.DailyQuestMission!.DailyQuestGrade.RewardVipPoint);
     }
 
     [Fact]
@@ -58,7 +62,8 @@ public sealed class TaskPromises : PromiseTable
         const string button = "DailyQuest/ButtonRefresh";
         for (var free = Data.dailyQuest.freeRefreshCount; free > 0; free--)
         {
-            Keeps("free draws", Read(button + "/RefreshFreeFrame/Text").Contains($"free {free} /"), Read(button + "/RefreshFreeFrame/Text"));
+            var count = Read(button + "/RefreshFreeFrame/Text");
+            Keeps("free draws", count.Contains($"free {free} /"), count);
             Costs("a free draw", [], Draw);
         }
         Costs("a draw", Shown(button), Draw);
@@ -67,7 +72,7 @@ public sealed class TaskPromises : PromiseTable
         void Draw()
         {
             Tap(button);
-            if (Me.Shown("PanelModal/CommonModal/Buttons/Button1")) Tap("PanelModal/CommonModal/Buttons/Button1"); // a legendary one is there
+            AgreeIfAsked(); // a legendary one is there
         }
     }
 
@@ -83,9 +88,11 @@ public sealed class TaskPromises : PromiseTable
         for (var i = 0; i < 3; i++)
         {
             Tap(page + "ButtonAccept");
-            Brings(Read(page + "ImageBackground/TextRound"), Shown(page + "ImageBackground").And(ticket, -1), () => Tap(page + "ButtonRefresh"));
+            var promised = Shown(page + "ImageBackground").And(ticket, -1);
+            Brings(Read(page + "ImageBackground/TextRound"), promised, () => Tap(page + "ButtonRefresh"));
         }
-        var (round, prizes, left) = (Shown(page + "ImageBackground"), Shown(page + "ImageRewardBack"), Number(Read(page + "ButtonCompleteAll/TextCount")));
+        var (round, prizes) = (Shown(page + "ImageBackground"), Shown(page + "ImageRewardBack"));
+        var left = Number(Read(page + "ButtonCompleteAll/TextCount"));
         // The tenth round brings half as much again, as the page says.
         var all = prizes + new Amounts(round.Select(reward => (reward.Key, reward.Value * (left - 1) + reward.Value * 3 / 2)));
         Brings($"{left} rounds at once", all.And(ticket, -left), () => Tap(page + "ButtonCompleteAll"));
@@ -98,13 +105,14 @@ public sealed class TaskPromises : PromiseTable
     {
         Open(EnMainMenu.TodayTask);
         Tap("PopupTodayTask/ButtonTodayTask");
-        foreach (var row in RowsOf("PopupTaskConsignment/ImageBackground/Scroll View/Viewport/Content").Where(row => Me.Shown(row + "/ButtonTaskConsignment")))
+        foreach (var row in RowsOf("PopupTaskConsignment/ImageBackground/Scroll View/Viewport/Content"))
         {
             var button = row + "/ButtonTaskConsignment";
+            if (!Me.Shown(button)) continue;
             Costs("sending somebody", Shown(button), () =>
             {
                 TapRow(button);
-                if (Me.Shown("PanelModal/CommonModal/Buttons/Button2")) Tap("PanelModal/CommonModal/Buttons/Button2"); // without a candle
+                if (Me.Shown("CommonModal")) Tap("CommonModal/Buttons/Button2"); // without a candle
             });
             Steps(40, LongFrame);
             var (price, gold) = (Shown(button)["Gold"], Belongings()["Gold"]);
@@ -124,7 +132,7 @@ public sealed class TaskPromises : PromiseTable
             Until(() => Me.Shown("PopupRestReward"));
             var offer = $"PopupRestReward/ImageBackground/RewardList/Reward{way}/";
             var price = Shown(offer + "ButtonAccept");
-            Brings("a rest", -price + new Amounts([(Amounts.Experience, Number(Read(offer + "TextExpValue")))]), () => Tap(offer + "ButtonAccept"));
+            Costs("a rest", price.And(Amounts.Experience, -Number(Read(offer + "TextExpValue"))), () => Tap(offer + "ButtonAccept"));
         }
         AllKept();
     }
@@ -141,7 +149,7 @@ public sealed class TaskPromises : PromiseTable
         foreach (var row in RowsOf(page + "Scroll View/Viewport/Content"))
         {
             var (name, missed) = (Read(row + "/TextName"), Number(Read(row + "/TextRemainingCount")));
-            var exp = Shown(row + "/FrameRewardExp");
+            var exp = Shown(row + "/FrameRewardExp").Values.Sum();
             foreach (var way in new[] { "Dia", "Gold" })
             {
                 if (!IsReady($"{row}/Button{way}")) continue;
@@ -150,7 +158,7 @@ public sealed class TaskPromises : PromiseTable
                 TapRow($"{row}/Button{way}");
                 var came = Belongings() - before;
                 var learned = came.GetValueOrDefault(Amounts.Experience);
-                Keeps($"experience for {name}", way == "Dia" ? learned == exp.Values.Sum() : learned < exp.Values.Sum() == exp.Count > 0, $"{learned} of {exp}");
+                Keeps($"experience for {name}", way == "Dia" ? learned == exp : learned < exp == exp > 0, $"{learned} of {exp}");
                 Keeps($"{name}: {promised}", came.And(Amounts.Experience, -learned).Same(promised), $"{came}");
                 Keeps($"{name}, missed {missed} times", Number(Read(row + "/TextRemainingCount")) == --missed);
             }
@@ -158,7 +166,7 @@ public sealed class TaskPromises : PromiseTable
         var price = Shown(page + "FrameBottom/ButtonRetrieveDiaAll");
         var gems = Belongings()["Gems"];
         Tap(page + "FrameBottom/ButtonRetrieveDiaAll");
-        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Agree();
         Keeps($"all for {price}", gems - Belongings()["Gems"] == price["Gems"]);
         Keeps("nothing more to catch up on", !Me.Do(() => Me.Hero.CheckRetrieval()));
         AllKept();

@@ -232,7 +232,7 @@ public sealed class GainTests : HudTest
             for (var fight = 0; fight < 3; fight++)
                 Hub.OnEventDropObjectLooted([], [new CsDropObjectItem(2, Ids.Item.Whetstone, true, 1)]);
         });
-        Assert.Equal(["Your inventory is full, so some loot was left behind."], told);
+        Assert.Equal(["Your inventory is full. Some loot stayed behind."], told);
     }
 
     [Fact]

@@ -19,14 +19,14 @@ public partial class CsSceneMainUI
     void ShowWhatHeroGets()
     {
         Run(DisplayGetHeroObjectRoutine());
-        Run(DisplayRoutine(m_listcsDropObject, OpenPopupDropObject));
+        Run(DisplayRoutine(m_listcsDropObject, OpenPopupDropObject, () => !ToIngame.IsTutorialShowing));
         Run(DisplayRoutine(m_listCsHeroCreatureCardList, OpenPopupHeroCreatureCard, IsCardPlaceFree));
         Run(OpenPopupRestRewardRoutine());
     }
 
     /// <summary>
-    /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation, over a dungeon's result, or while
-    /// the hero performs a quest action.
+    /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation, over a dungeon's result, on the
+    /// way to another place, or while the hero performs a quest action.
     /// </summary>
     /// <param name="open">Returns when it is the next one's turn.</param>
     /// <param name="isPlaceFree">Without it, the place is always free.</param>
@@ -35,7 +35,12 @@ public partial class CsSceneMainUI
         while (true)
         {
             yield return Wait.Until(() =>
-                queue.Count > 0 && IsMainUIVisible && !IsRunOver && !CsOffers.IsDeed && isPlaceFree?.Invoke() != false
+                queue.Count > 0
+                && IsMainUIVisible
+                && !IsRunOver
+                && !CsPanelFade.IsDark
+                && !CsOffers.IsDeed
+                && isPlaceFree?.Invoke() != false
             );
             yield return open(queue[0]);
             queue.RemoveAt(0);

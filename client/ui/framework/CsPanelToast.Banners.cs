@@ -4,7 +4,7 @@ namespace Mrvn;
 public partial class CsPanelToast
 {
     const string c_strBattleToast = "BattleChangeToast";
-    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flUnread = .1f;
+    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flUnread = .1f, c_flPlaceIsNew = 60;
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
@@ -13,6 +13,7 @@ public partial class CsPanelToast
     Node? m_trPower;
     (float Since, long Before) m_power; // of that banner
     bool m_bLevelUpWaits;
+    bool m_bAreaMissed;
 
     /// <summary>The battle power the player last saw, while a change waits for a conversation, deed or journey to end.</summary>
     long? m_lSeenBattlePower;
@@ -35,10 +36,24 @@ public partial class CsPanelToast
             m_iEnumeratorArea = Run(AreaToastRoutine(template, strName1, strName2, bMyNation));
         });
 
-    // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.
+    static (int, EnDungeon) HeroPlace => (CsGameData.Instance.MyHeroInfo!.LocationId, UI.DungeonInNow);
+
+    // Often somebody speaks to the hero as soon as he arrives. Then he learns afterwards where he is, unless he has gone on or knows it.
     IEnumerator<Wait> AreaToastRoutine(Template template, string strName1, string strName2, bool bMyNation)
     {
-        yield return Wait.Until(() => IsBannerPlaceFree && TextsEnd <= c_flPlacesTop);
+        var (place, flKnown) = (HeroPlace, Time.Now + c_flPlaceIsNew);
+        bool IsNew() => HeroPlace == place && Time.Now < flKnown;
+        do
+        {
+            yield return Wait.Until(() => IsBannerPlaceFree && TextsEnd <= c_flPlacesTop && !IsCoveringName || !IsNew());
+            if (IsNew())
+                yield return Wait.For(ShowAreaToast(template, strName1, strName2, bMyNation));
+        } while (m_bAreaMissed && IsNew());
+    }
+
+    // In the story dungeon the main screen's canvas is hidden, so this panel holds the banner.
+    IEnumerator<Wait> ShowAreaToast(Template template, string strName1, string strName2, bool bMyNation)
+    {
         var popup = Scenes.FindNode("Canvas/Popup");
         var toast = CreateBanner(template, popup == null || UI.DungeonInNow == EnDungeon.StoryDungeon ? Node : popup, "AreaToast");
         m_trAreaToast = toast;
@@ -46,7 +61,9 @@ public partial class CsPanelToast
         SetText(toast, "TextName2", strName2);
         if (!bMyNation)
             toast.Get<Label>("TextName1").Color = toast.Get<Label>("TextName2").Color = UI.ColorRed;
+        var time = toast.Get<ReadingTime>();
         yield return Wait.For(CloseAreaToast(toast));
+        m_bAreaMissed = IsCoveringName && !time.IsRead;
     }
 
     /// <summary>The banner disappears at once when the player opens something.</summary>

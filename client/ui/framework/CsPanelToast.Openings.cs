@@ -8,9 +8,6 @@ public partial class CsPanelToast
     const int c_nTodayMission = 191, c_nFirstLevel = 1;
     const float c_flCartTutorial = 5;
 
-    /// <summary>Gives a new hero time to look around first: the screen fades in and the name of the place is shown.</summary>
-    const float c_flUntilPlaceIsSeen = 1;
-
     /// <summary>
     /// A player who moves the mouse is about to click on something, and a lesson in front of it would take the click. A hero who is being
     /// steered would stop in the middle of his way. So both must have rested for this long.
@@ -70,10 +67,11 @@ public partial class CsPanelToast
     /// Announcements wait for other banners, for conversations, and for the player to close any open page or the chat. A new level comes
     /// first.
     /// </summary>
-    bool IsScreenFree() =>
-        !m_bLevelUpWaits && IsBannerPlaceFree && CsSceneMainUI.IsRoadInView && !CsPanelChat.IsWindowOpen && !IsTalking;
+    bool IsScreenFree() => IsBannerPlaceFree && IsRoadFree;
 
-    /// <summary>The banner hides while it would cover something. That time doesn't count towards its display time.</summary>
+    bool IsRoadFree => !m_bLevelUpWaits && CsSceneMainUI.IsRoadInView && !CsPanelChat.IsWindowOpen && !IsTalking;
+
+    /// <summary>The banner hides while it would cover something. If it hasn't been read yet, that time doesn't count.</summary>
     IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide)
     {
         Template? template = null;
@@ -82,13 +80,13 @@ public partial class CsPanelToast
         yield return Wait.Until(IsScreenFree);
         Hub.OnEventCloseAllPopup();
         var toast = template == null ? null : CreateOpenToast(template, strName, strIcon, strContent, strGuide);
-        for (float flLeft = Config.ContentOpenToastDisplayDuration; flLeft > 0 && toast != null; flLeft -= toast.Rect.Alpha * Time.Delta)
+        if (toast != null)
+            ReadingTime.Start(toast, Config.ContentOpenToastDisplayDuration, () => toast.Destroy());
+        while (toast != null)
         {
             toast.Rect.Alpha = IsCovering ? 0 : 1;
             yield return Wait.Frame;
         }
-        if (toast != null)
-            toast.Destroy();
     }
 
     Node CreateOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
@@ -122,8 +120,8 @@ public partial class CsPanelToast
 
     IEnumerator<Wait> OpenTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
-        var flFrom =
-            enTutorialType == EnTutorialType.FirstStart ? Time.Now + c_flUntilPlaceIsSeen + Config.LocationAreaToastDisplayDuration : 0;
+        // A new hero may look around first: the screen fades in, and the name of the place is shown.
+        var flFrom = enTutorialType == EnTutorialType.FirstStart ? Time.Now + Config.LocationAreaToastDisplayDuration : 0;
         var bTalked = false;
         yield return Wait.Until(() =>
         {
@@ -171,13 +169,14 @@ public partial class CsPanelToast
 
     /// <summary>
     /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
-    /// that page is visible. It also waits until all texts have been read, the hero is not fighting, not on the way to somebody, not using
+    /// that page is visible. It also waits until everything has been read, the hero is not fighting, not on the way to somebody, not using
     /// anything and not in a dungeon, and no question, cutscene or story event is in progress. The hint about the cart stops nobody, and is
     /// only of use during the drive.
     /// </summary>
     bool IsTimeFor(EnTutorialType enTutorialType) =>
-        (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsScreenFree())
-        && !HasTexts
+        (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsRoadFree && !CsPanelTimerModal.IsAsking)
+        && m_listTextToast.Count == 0
+        && !m_trTextList.Children.Prepend(m_trBanner).Any(ReadingTime.IsNeededFor)
         && !IsFighting
         && !IsAttacked
         && (enTutorialType == EnTutorialType.Cart || !CsMyPlayer.Is(player => player.IsSent || player.IsInteracting))

@@ -19,7 +19,10 @@ public partial class CsPanelToast
     /// <summary>Where small cards end.</summary>
     const float c_flCards = 300;
 
+    const float c_flPatience = 6;
+
     Node m_trTextList;
+    float m_flNoBanner;
 
     /// <summary>The last banner. A destroyed node equals null.</summary>
     Node? m_trBanner;
@@ -43,7 +46,20 @@ public partial class CsPanelToast
             : null;
 
     /// <summary>Call this only while the place is free.</summary>
-    public Node CreateBanner(Template template, Node parent, string strName) => m_trBanner = Create(template, parent, strName);
+    public Node CreateBanner(Template template, Node parent, string strName)
+    {
+        m_trBanner = Create(template, parent, strName);
+        ReadingTime.Start(m_trBanner);
+        return m_trBanner;
+    }
+
+    /// <summary>A banner is being read, or is about to appear. Texts wait for that, but not for long.</summary>
+    bool IsBannerFirst => IsBannerDue && Time.Now < m_flNoBanner + c_flPatience;
+
+    bool IsBannerDue =>
+        m_trBanner != null ? ReadingTime.IsNeededFor(m_trBanner)
+        : m_bLevelUpWaits ? !IsCovering
+        : Openings.IsAnnouncing && IsScreenFree();
 
     /// <summary>
     /// A banner would cover a film, a speaker, a lesson, a question, a dungeon's result, a fallen hero's ways back to life or something
@@ -119,6 +135,8 @@ public partial class CsPanelToast
     protected override void AfterUpdate()
     {
         WatchPlayer();
+        if (!IsBannerDue)
+            m_flNoBanner = Time.Now;
         // Questions don't wait for the banner.
         if (m_trBanner != null)
             m_trBanner.Active = !CsPanelTimerModal.IsAsking;

@@ -9,6 +9,15 @@ public partial class CsPanelToast
     /// <summary>There are many ways to talk to somebody and to use something. What counts is that he has done it.</summary>
     readonly HashSet<EnTutorialType> m_setDone = [];
 
+    /// <summary>When the player has last pressed something, and when somebody has last talked to him.</summary>
+    float m_flPressed = float.MinValue, m_flTalk = float.MinValue;
+
+    /// <summary>What is told now may be the answer. After the press that ends a talk, it's the quest's thanks.</summary>
+    bool HasJustPressed =>
+        (App.Input.IsKeyPressing ? Time.Now : m_flPressed) is var flPressed
+        && Time.Now < flPressed + c_flToClick
+        && flPressed > m_flTalk + c_flBetweenTexts;
+
     static List<CsClientTutorialStep> StepsOf(EnTutorialType enTutorialType) =>
         CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType);
 
@@ -32,6 +41,8 @@ public partial class CsPanelToast
 
     void WatchPlayer()
     {
+        if (IsTalking)
+            m_flTalk = Time.Now;
         if (Input.WasPressed && Ui.Hit(Input.Position) is var pressed && pressed != null)
             OnPressed(pressed);
         if (CsMyPlayer.Is(player => player.IsAutoPlaying))
@@ -44,6 +55,7 @@ public partial class CsPanelToast
 
     void OnPressed(Node pressed)
     {
+        m_flPressed = Time.Now;
         for (var node = pressed; node != null; node = node.Parent)
             m_setPractised.UnionWith(StepsWithControl.Where(step => Leads(step.TargetTransformPath, node)));
     }

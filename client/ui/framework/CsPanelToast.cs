@@ -9,7 +9,8 @@ public partial class CsPanelToast : CsUIView
     const int c_nMostTexts = 3;
     const float c_flBetweenTexts = .2f, c_flAside = 230, c_flBesideChat = 130;
 
-    readonly record struct StructTextToast(EnToastType enToastType, string strMessage, Func<bool>? isTrue = null);
+    /// <param name="bAnswer">The player expects it, so it doesn't wait until he has read something else.</param>
+    readonly record struct StructTextToast(EnToastType enToastType, string strMessage, bool bAnswer, Func<bool>? isTrue = null);
 
     readonly List<StructTextToast> m_listTextToast = [];
 
@@ -81,9 +82,10 @@ public partial class CsPanelToast : CsUIView
         label.Text = strText;
     }
 
-    void OnEventToastMessage(EnToastType enToastType, string strMessage) => m_listTextToast.Add(new(enToastType, strMessage));
+    void OnEventToastMessage(EnToastType enToastType, string strMessage) =>
+        m_listTextToast.Add(new(enToastType, strMessage, HasJustPressed));
     void OnEventToastMessageWhile(string strMessage, Func<bool> isTrue) =>
-        m_listTextToast.Add(new(EnToastType.Normal, strMessage, isTrue));
+        m_listTextToast.Add(new(EnToastType.Normal, strMessage, true, isTrue));
 
     IEnumerator<Wait> CreateTextToastRoutine()
     {
@@ -102,14 +104,23 @@ public partial class CsPanelToast : CsUIView
 
     /// <summary>
     /// Ordinary notices wait until there is room, the place is visible, and quest dialogue and films are over. While the player is choosing
-    /// a topic they appear at once, as they may be the answer.
+    /// a topic they appear at once, as they may be the answer. What has come up by itself also waits until banners and earlier texts have
+    /// been read.
     /// </summary>
     bool IsTimeFor(StructTextToast toast) =>
         toast.enToastType != EnToastType.Normal
         || HasRoomForText
+            && (toast.bAnswer || IsCrowded || !IsBannerFirst && !IsListUnread)
             && !CsPanelFade.IsDark
             && !CsIngameData.Instance.Directing
             && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
+
+    /// <summary>So much is going on that there is no time to read all of it.</summary>
+    bool IsCrowded => m_listTextToast.Count > c_nMostTexts;
+
+    /// <summary>The next text would push out one that hasn't been read.</summary>
+    bool IsListUnread =>
+        m_trTextList.Children is { Length: >= c_nMostTexts } texts && ReadingTime.IsNeededFor(texts[c_nMostTexts - 1]);
 
     // The newest text goes on top and pushes out the oldest.
     void CreateTextToast(string strLocation, StructTextToast text)
@@ -123,7 +134,7 @@ public partial class CsPanelToast : CsUIView
         toast.ToBack();
         SetText(toast, "Text", text.strMessage);
         if (text.isTrue == null)
-            toast.Destroy(after: Config.DefaultToastDisplayDuration);
+            ReadingTime.Start(toast, Config.DefaultToastDisplayDuration, () => toast.Destroy());
         else
             Run(RemoveWhenUntrue(toast, text.isTrue));
     }

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Announces for three seconds that the hero has earned a playtime reward.</summary>
+/// <summary>Announces for three seconds that the hero has earned a playtime reward, as soon as nothing covers the road.</summary>
 public class CsPanelAccessTime : HudPanel
 {
     const float c_flShown = 3;
@@ -9,7 +9,6 @@ public class CsPanelAccessTime : HudPanel
     int m_nLastDisplayedId;
 
     readonly CsSimpleTimer m_timer = new(1);
-    float m_flHide;
     Node m_trFrameAccessTime;
 
     static IEnumerable<CsAccessRewardEntry> Earned => Data.AccessRewardEntryList.Where(entry => entry.AccessTime <= MyHero.DailyAccessTime);
@@ -25,7 +24,7 @@ public class CsPanelAccessTime : HudPanel
 
     public override void OnUpdate(float flTime)
     {
-        if (!m_timer.CheckSetTimer())
+        if (!m_timer.CheckSetTimer() || !CsSceneMainUI.IsRoadInView)
             return;
         if (Earned.LastOrDefault(entry => entry.EntryId > m_nLastDisplayedId) is { } entry)
         {
@@ -37,15 +36,19 @@ public class CsPanelAccessTime : HudPanel
             )
                 Announce(entry.AccessTime / 60);
         }
-        if (m_trFrameAccessTime.Active && Time.Now >= m_flHide)
-            App.Input.Cover(m_trFrameAccessTime);
-        m_trFrameAccessTime.Active = Time.Now < m_flHide;
     }
 
     void Announce(int nMinutes)
     {
-        m_flHide = Time.Now + c_flShown;
         GetLabel(m_trFrameAccessTime, "TextTitle").Text = Text("A165_TXT_00002", nMinutes);
         GetLabel(m_trFrameAccessTime, "TextDescription").Text = Text("A165_TXT_00003", nMinutes);
+        m_trFrameAccessTime.Active = true;
+        ReadingTime.Start(m_trFrameAccessTime, c_flShown, Hide);
+    }
+
+    void Hide()
+    {
+        App.Input.Cover(m_trFrameAccessTime);
+        m_trFrameAccessTime.Active = false;
     }
 }

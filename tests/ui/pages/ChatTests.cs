@@ -507,8 +507,7 @@ public sealed class ChatTests : PageTest
         Assert.Equal("The holy war (level 29) brings twice the merit until 21:00.", Read(line));
         Assert.True(Me.Shown(line));
         Me.Do(() => Hub.OnEventToastMessage(EnToastType.Normal, "+2016 experience"));
-        Steps(2);
-        Assert.False(Me.Shown(line));
+        Until(() => !Me.Shown(line), 5);
         Until(() => Me.Shown(line), 5);
         Tap("PopupMiniChat");
         Steps(40);

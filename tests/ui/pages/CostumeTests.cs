@@ -111,7 +111,7 @@ public sealed class CostumeTests : PageTest
         Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Use(CostumeFacts.CostumeItem + CostumeFacts.Captain);
-        Assert.Contains("It hangs in your wardrobe now. Try it on there.", told);
+        Assert.Contains("It's in your wardrobe now. Try it on!", told);
     }
 
     [Fact]

@@ -167,9 +167,10 @@ public sealed class CreatureCardTests : PageTest
         Assert.True(Me.Shown("Inventory"));
         var before = Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count));
         Me.Do(() => CsCommandEventManager.Instance.SendPickBoxUse(Me.Hero.GetInventorySlotByItemId(CreatureCardFacts.Pack)!.Index, 1));
-        Steps(20);
+        Until(() => Me.Shown("PopupGetCard"));
+        Steps(15);
         Picture("card-new");
-        Assert.True(Me.Shown("Inventory") && Me.Shown("PopupGetCard"));
+        Assert.True(Me.Shown("Inventory"));
         Tap(Me.Do(() => CsUIManager.Instance.Get<CsPopupMain>()!.Node.Name) + "/ImageBackGround/ButtonClose"); // only puts the card away
         Assert.True(Me.Shown("Inventory"));
         Assert.True(Me.Shown("PopupGetCard")); // the next one

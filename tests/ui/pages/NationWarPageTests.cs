@@ -71,7 +71,7 @@ public sealed class NationWarPageTests : PageTest
         Picture("war-prompt");
         Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
         Until(() => Me.Stands && Game.People.Hero(Me.HeroId)!.Place?.NationId == 2, 60);
-        Until(() => Read("PanelToast/NationWarGuide/Text").StartsWith("The flag beside the map", StringComparison.Ordinal));
+        Until(() => Read("PanelToast/NationWarGuide/Text").StartsWith("The flag by the map", StringComparison.Ordinal));
         Steps(40);
         Picture("war-land");
         Tap("ButtonNationWar");
