@@ -162,8 +162,8 @@ sealed partial class WorldBuilder
         config.defaultToastDisplayCount = 3;
         config.itemToastDisplayDuration = 8;
         config.battlePowerToastDisplayDuration = 2;
-        config.contentOpenToastDisplayDuration = 3;
-        config.locationAreaToastDisplayDuration = 4; // a second of it fades
+        config.contentOpenToastDisplayDuration = 4; // long enough for twelve words
+        config.locationAreaToastDisplayDuration = 5; // a second of it fades
         config.guideToastDisplayDuration = 8; // the scene may still be opening
         config.signBoardDisplayDuration = config.noticeBoardDisplayDuration = 6;
         config.optimizationModeWaitingTime = 300;

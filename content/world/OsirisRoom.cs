@@ -4,7 +4,7 @@ namespace SampleWorld;
 
 public static class OsirisRoomFacts
 {
-    /// <summary>Stands for the gold that his monsters drop. Nobody ever has it in the inventory.</summary>
+    /// <summary>Stands for gold among the rewards of this and other dungeons. Heroes can't own this item.</summary>
     public const int Gold = 3698;
 }
 

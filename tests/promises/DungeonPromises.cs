@@ -107,6 +107,7 @@ public sealed class DungeonPromises : PromiseTable
         Me.Do(() => CsUIManager.Instance.Get<CsPanelMenuTop>()!.OpenDungeon(kind()));
         Until(() => Me.Shown(Page));
         Settle(5);
+        Until(() => !Me.Do(() => CsDungeonManager.Instance.WaitResponse)); // the arena asks for the latest rivals
         _promised = Listed(Info + "/RewardList/Viewport/Content", "TextName", "TextCount");
         const string tower = Info + "/Info/ButtonRewardItem/";
         if (Me.Shown(tower + "TextName")) _promised.And(Read(tower + "TextName"), Number(Read(tower + "TextCount")));
@@ -249,5 +250,72 @@ public sealed class DungeonPromises : PromiseTable
             Look(kind, _level);
         }
         Keeps($"{name} can be skipped {left} times", skips == left, $"{skips}");
+    }
+
+    // Hours, and what else these pages sell
+
+    [Fact]
+    public void Dungeons_are_only_open_during_their_hours()
+    {
+        const int hour = 3600, from = 13 * hour, to = 14 * hour;
+        foreach (var row in Data.ruinsReclaimOpenSchedules) (row.startTime, row.endTime) = (from, to);
+        foreach (var row in Data.infiniteWarOpenSchedules) (row.startTime, row.endTime) = (from, to);
+        foreach (var row in Data.warMemorySchedules) (row.startTime, row.endTime) = (from, to);
+        foreach (var row in Data.tradeShipSchedules) (row.startTime, row.endTime) = (from, to);
+        foreach (var row in Data.ankouTombSchedules) (row.startTime, row.endTime) = (from, to);
+        var dungeons = Me.Do(() => CsDungeonKind.All.Where(kind => kind.Exists && kind.Hours.Any()).Select(kind => kind.Dungeon).ToArray());
+        foreach (var (away, isOpen) in new[] { (61, false), (hour, true), (hour, false) })
+        {
+            Me = Return(Me, away);
+            foreach (var dungeon in dungeons)
+            {
+                Look(() => CsDungeonKind.Of(dungeon)!, 30);
+                var (isReady, isAdmitted) = (IsReady(Way), IsAdmitted(() => CsDungeonKind.Of(dungeon)!));
+                Keeps($"{dungeon} is open at {Clock.GetUtcNow():t}: {isOpen}", isReady == isOpen && isAdmitted == isOpen);
+                if (isOpen) Me.Do(() => CsDungeonKind.Of(dungeon)!.StopSearch());
+                Settle();
+            }
+        }
+        AllKept();
+    }
+
+    [Fact]
+    public void Another_creature_costs_what_the_page_says_as_often_as_it_says()
+    {
+        const string left = Page + "/ImageBackground/LeftInfo/";
+        Game.Run(() => MyHero.Sheet.OwnDia = 1000);
+        Me = Return(Me);
+        var told = new List<string>();
+        Me.Do(() => CsErrorMessageManager.Instance.EventAlert += told.Add);
+        Look(() => CsDungeonKind.Of(EnDungeon.ProofOfValor)!, 30);
+        for (var times = Number(Read(left + "TextFree")) + Number(Read(left + "TextCount")); times > 0; times--)
+        {
+            var (price, creature) = (Me.Shown(left + "TextFree") ? 0 : Number(Read(left + "TextPay")), Read(Info + "/TextName"));
+            Costs($"change, {times} left", new() { ["Gems"] = price }, () => Tap(left + "ButtonRefresh"));
+            Keeps($"another creature than {creature}", Read(Info + "/TextName") != creature);
+        }
+        Assert.Empty(told);
+        Costs("no change left", [], () => Tap(left + "ButtonRefresh"));
+        Keeps("the player is told that no change is left", told.Count == 1);
+        AllKept();
+    }
+
+    [Fact]
+    public void A_climb_brings_and_costs_what_the_page_says()
+    {
+        const string climb = Page + "/ImageBackground/AutoState/";
+        Game.Run(() => (MyHero.Sheet.OwnDia, MyHero.State<ArtifactRoom.Tower>().Best) = (1000, 6));
+        Me = Return(Me);
+        Look(() => CsDungeonKind.Of(EnDungeon.ArtifactRoom)!, 30);
+        Tap(Info + "/ButtonAuto");
+        Me = Return(Me, 150);
+        Look(() => CsDungeonKind.Of(EnDungeon.ArtifactRoom)!, 30);
+        var found = Read(climb + "ButtonReward/TextName").Split(" x ");
+        Brings("the climb so far", new() { [found[0]] = Number(found[1]) }, () => Tap(climb + "ButtonStop"));
+        Tap(Info + "/ButtonAuto");
+        var (price, gems) = (Number(Read(climb + "ButtonAcceleration/TextDia")), Belongings()["Gems"]);
+        Tap(climb + "ButtonAcceleration");
+        Keeps($"the rest costs {price} gems", gems - Belongings()["Gems"] == price, $"{gems - Belongings()["Gems"]}");
+        AllKept();
     }
 }

@@ -126,7 +126,7 @@ public sealed class OpeningTests : HudTest
         CsGameEventToIngame.Instance.EventTutorialEnd += () => heard++;
         Hero.Level = 1;
         App.Do(CsGameEventToUI.Instance.OnEventStartTutorial);
-        Steps(50);
+        Steps(60);
         Assert.NotNull(Scenes.FindNode("PopupTutorial"));
         App.Do(() => CsGameEventToUI.Instance.OnEventHeroDead("Moss Hulk"));
         Steps(2);

@@ -38,6 +38,20 @@ public sealed class ReadingTimeTests : UiTest
         Assert.InRange(Until(() => Texts.Length > 0), 0, .2f);
     }
 
+    [Fact]
+    public void A_key_is_answered_at_once()
+    {
+        App.Do(() =>
+        {
+            (Hero.MaxHp, Hero.Hp) = (1000, 1000);
+            Hub.OnEventMyHeroLevelUp();
+        });
+        Until(() => Scenes.FindNode("LevelUpToast") != null);
+        App.Input.KeyDown(Key.Q);
+        Steps(3);
+        Assert.Equal(["You're in perfect health."], App.Do(() => Texts));
+    }
+
     /// <summary>Three have room. In a crowd that never ends, they push each other out as they come.</summary>
     [Theory, InlineData(5, true), InlineData(30, false)]
     public void A_text_pushes_out_only_what_has_been_read(int count, bool isAllRead)
@@ -118,7 +132,8 @@ public sealed class ReadingTimeTests : UiTest
                 .. Data.MainQuestDungeonList.Select(dungeon => (dungeon.Name, dungeon.Description, place)),
                 .. Data.StoryDungeonList.Select(dungeon => (dungeon.Name, dungeon.SubName, place)),
             ];
-            Assert.Equal("", string.Join("\n", told.Where(text => ReadingTime.Of([text.Item1 ?? "", text.Item2 ?? ""]) > text.Item3)));
+            var tooLong = told.Where(text => ReadingTime.Of([text.Item1 ?? "", text.Item2 ?? ""]) > text.Item3).ToArray();
+            Assert.True(tooLong.Length == 0, string.Join("\n", tooLong));
         });
     }
 

@@ -116,7 +116,7 @@ public sealed class TutorialTests : UiTest
         Hub.EventTutorialEnd += () => ended++;
         App.Do(() => CsGameEventToUI.Instance.OnEventStartTutorial());
         Hero.Level = 1;
-        Steps(50);
+        Steps(60);
         foreach (var step in CsGameData.Instance.GetClientTutorialStepList((int)EnTutorialType.FirstStart))
         {
             Picture("lesson-" + step.Step);

@@ -13,7 +13,10 @@ public partial class CsPanelToast
     float m_flPressed = float.MinValue, m_flTalk = float.MinValue;
 
     /// <summary>What is told now may be the answer. After the press that ends a talk, it's the quest's thanks.</summary>
-    bool HasJustPressed => Time.Now < m_flPressed + c_flToClick && m_flPressed > m_flTalk + c_flBetweenTexts;
+    bool HasJustPressed =>
+        (App.Input.IsKeyPressing ? Time.Now : m_flPressed) is var flPressed
+        && Time.Now < flPressed + c_flToClick
+        && flPressed > m_flTalk + c_flBetweenTexts;
 
     static List<CsClientTutorialStep> StepsOf(EnTutorialType enTutorialType) =>
         CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType);
