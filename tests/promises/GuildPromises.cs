@@ -102,6 +102,19 @@ public sealed class GuildPromises : PromiseTable
         });
         Settle(9);
         Brings("the target of the day", things, () => Tap(RowsOf(steps)[0]));
+
+        const string lodge = "PopupGuildHunting/ImageBackground/";
+        var (trophy, purse) = Me.Do(() => (
+            CsGameData.Instance.GetItem(GuildQuestFacts.Trophy)!.Name,
+            CsGameData.Instance.GetItem(Ids.Item.GoldPouch)!.Name
+        ));
+        var works = RowsOf("GuildEvent/PanelRight/Scroll View/Viewport/Content").Select(row => Read(row + "/TextDescription"));
+        Keeps("the purse is no secret", works.Any(work => work.Contains(purse, StringComparison.OrdinalIgnoreCase)));
+        Game.Run(() => Game.The<Inventory>().Give(MyHero, GuildQuestFacts.Trophy, 1, owned: true, 0));
+        Me = Return(Me);
+        Me.Do(() => Popup.Open<CsPopupGuildHunting>("GUI/MainUI/PopupGuildHunting", Popup.Here));
+        Settle(9);
+        Costs("a trophy", new([(trophy, 1), (purse, -1)]), () => Tap(lodge + "ButtonDonate"));
         AllKept();
     }
 }
