@@ -23,6 +23,7 @@ public sealed class DungeonOfferTests : OfferTest
     public void Whatever_a_hero_is_offered_in_a_dungeon_leads_somewhere()
     {
         foreach (var monster in Data.monsters) monster.attackEnabled = false;
+        foreach (var curse in Data.ruinsReclaimStepWaveSkills) (curse.transformationLifetime, curse.objectLifetime) = (60, 60);
         Me = Play("Ayla", equip: hero =>
         {
             (hero.Sheet.Level, hero.Sheet.OwnDia) = (30, 10_000);
@@ -67,8 +68,9 @@ public sealed class DungeonOfferTests : OfferTest
 
     void Explore(EnDungeon dungeon, HashSet<string> known)
     {
-        for (var seconds = 1; IsInside && IsUnhurt() && seconds < Longest; seconds++)
+        for (var seconds = 1; IsInside && seconds < Longest; seconds++)
         {
+            Game.Run(() => MyHero.Sheet.Hp = 10 * Game.The<Growth>().MaxHpOf(MyHero)); // rivals strike, too
             if (MyHero.Place!.Monsters.Values is { Count: > 0 } foes)
                 GoTo(new(foes.Average(foe => foe.Position.x), foes.Average(foe => foe.Position.y), foes.Average(foe => foe.Position.z)));
             Me.Do(() =>
@@ -102,12 +104,16 @@ public sealed class DungeonOfferTests : OfferTest
 
     void Use(Node what, string name)
     {
-        if (Ask(() => what.Find<CsDungeonObject>() == null))
+        var isThing = Ask(() => what.Find<CsDungeonObject>() != null);
+        var place = isThing ? Ask(() => what.Position + 1.2f * what.Forward) : Me.Position;
+        GoTo(place);
+        Settle();
+        GoTo(place); // the server may only now have heard of the last steps elsewhere
+        if (!isThing)
         {
-            Press(name, () => App.Current.Input.Tap(what));
+            if (Ask(() => Buttons.Contains(what))) Press(name, () => App.Current.Input.Tap(what)); // some cards only show up for a moment
             return;
         }
-        GoTo(Ask(() => what.Position + 1.2f * what.Forward));
         Me.Do(() => Player.LookAtPosition(what.Position));
         Steps(12, LongFrame);
         if (Ask(() => CsOffers.Instance.Offer == null)) return;
