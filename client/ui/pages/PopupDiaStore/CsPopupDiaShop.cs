@@ -108,7 +108,7 @@ public partial class CsPopupDiaShop : CsPopupSub
         GetLabel("VipInfo/TextVip").Text = Text("A117_TXT_00002", MyHero.VipLevel.VipLevel);
         DrawShelves();
         var bSpecial = m_nSelectCategoryId == (int)EnDiaShopCategory.LimitEdition;
-        var products = ProductsOf(m_nSelectCategoryId).OrderByDescending(product => product.Item == m_csItemWanted);
+        var products = ProductsOf(m_nSelectCategoryId).OrderByDescending(WantedMost);
         Get<Node>(c_strSpecial).Active = bSpecial;
         Get<Node>(c_strShelf).Active = !bSpecial && m_nSelectCategoryId != (int)EnDiaShopCategory.Costume;
         Get<Node>(c_strCostume).Active = m_nSelectCategoryId == (int)EnDiaShopCategory.Costume;
@@ -130,6 +130,13 @@ public partial class CsPopupDiaShop : CsPopupSub
             UpdateDiaShopProduct
         );
     }
+
+    /// <summary>An offer comes before the usual price of the same thing, but not once the hero has had all of it.</summary>
+    int WantedMost(CsDiaShopProduct product) =>
+        product.Item != m_csItemWanted ? 0
+        : CountLeft(product) == 0 ? 1
+        : product.OriginalPrice == 0 ? 2
+        : 3;
 
     void DrawShelves()
     {
