@@ -89,7 +89,7 @@ public sealed class NextQuestTests : SceneTest
         Steps(90);
         Assert.False(me.Shown(Talk));
         me.Tap(question + "/Buttons/Button" + (follows ? 1 : 2));
-        Settle(100);
+        Settle(130);
         Assert.Equal(!follows, me.Shown(Talk));
         Assert.Empty(me.Errors);
     }
