@@ -200,8 +200,13 @@ public sealed class DungeonTests : DungeonTest
         Assert.False(IsOffered());
         Me.Hear(new SEBRuinsReclaimMonsterTransformationStartEventBody { transformationMonsterId = SampleWorld.Ids.Monster.DewSlime });
         Assert.True(IsOffered());
+
+        // The curse ends just as the player presses the button.
+        Me.Do(() => CsDungeonManager.Instance.DugeonObjectInteractionStart());
+        Assert.True(Me.Do(() => CsDungeonManager.Instance.WaitResponse));
         Me.Hear(new SEBRuinsReclaimMonsterTransformationFinishedEventBody());
         Assert.False(IsOffered());
+        Assert.False(Me.Do(() => CsPanelModal.IsAsking), "the player is told that only the cursed need a well");
 
         bool IsOffered()
         {

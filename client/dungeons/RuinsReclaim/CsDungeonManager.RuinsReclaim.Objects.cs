@@ -78,10 +78,17 @@ public partial class CsDungeonManager
         SEBRuinsReclaimMonsterTransformationCancelObjectLifetimeEndedEventBody eventBody
     ) => EventRuinsReclaimMonsterTransformationCancelObjectLifetimeEnded?.Invoke(eventBody.instanceId);
 
+    /// <summary>Only the cursed can press this. If the curse has ended before the server was asked, they have got what they wanted.</summary>
     void OnEventResRuinsReclaimMonsterTransformationCancelObjectInteractionStart(
         int nReturnCode,
         RuinsReclaimMonsterTransformationCancelObjectInteractionStartResponseBody responseBody
-    ) => InteractionBegun(nReturnCode, "A110_ERROR_008", 6, EventRuinsReclaimMonsterTransformationCancelObjectInteractionStart);
+    )
+    {
+        if (nReturnCode != 0 && !CsMyPlayer.Is(hero => hero.IsTransformationStateMonster()))
+            EventDungeonInteractionStartCancel?.Invoke();
+        else
+            InteractionBegun(nReturnCode, "A110_ERROR_008", 6, EventRuinsReclaimMonsterTransformationCancelObjectInteractionStart);
+    }
 
     void OnEventEvtRuinsReclaimMonsterTransformationCancelObjectInteractionCancel(
         SEBRuinsReclaimMonsterTransformationCancelObjectInteractionCancelEventBody eventBody
