@@ -91,15 +91,20 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     {
         var player = m_csPlayer!;
         m_bSavable = !IsInPlace(nContinentId, nNationId);
-        // No path leads out of a dungeon, so the hero continues what it is doing there.
+        // No path leads out of a dungeon, so the hero continues what it is doing there. One who is already leaving sets out once it is home.
         if (m_bSavable && Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
-            return false;
+        {
+            if (CsUIData.Instance.DungeonInNow != EnDungeon.None)
+                return false;
+            SetGoal(nContinentId, nNationId, vtPos, nNpcId, nPortalId);
+            (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (MakeTypeKey(EnAutoMode.Move, (int)enKind), (int)enKind);
+            return true;
+        }
         if (enKind == EnAutoMovePlay.Move)
             player.ResetBattleMode();
         (m_bTartgetNpc, m_bTravelAsked) = (nNpcId != 0, false);
         player.SetAutoPlay(null);
-        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
-        (Ingame.AutoPlayNpcId, Ingame.AutoPortalId, Ingame.AutoPlayHeroId) = (nNpcId, nPortalId, default);
+        SetGoal(nContinentId, nNationId, vtPos, nNpcId, nPortalId);
         if (!IsSailing && !ShowWay(player))
         {
             ForgetGoal();
@@ -109,6 +114,12 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         player.SetAutoPlay(this, bNotify: false);
         m_bAutoStart = true;
         return true;
+    }
+
+    static void SetGoal(int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
+    {
+        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
+        (Ingame.AutoPlayNpcId, Ingame.AutoPortalId, Ingame.AutoPlayHeroId) = (nNpcId, nPortalId, default);
     }
 
     bool ShowWay(CsMyPlayer player)

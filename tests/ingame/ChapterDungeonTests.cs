@@ -96,6 +96,26 @@ public sealed class ChapterDungeonTests : DungeonTest
         Assert.Empty(Me.Errors);
     }
 
+    /// <summary>The player can already act while the screen fades.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whoever_asks_for_a_way_while_leaving_a_main_quest_dungeon_sets_out_once_outside(bool isStopped)
+    {
+        BeginChapter();
+        var told = new List<string>();
+        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
+        Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Me.Do(() => CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None));
+        Me.Do(() => CsGameEventUIToUI.Instance.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0));
+        if (isStopped)
+            Me.Tap("Canvas/PanelQuest/ButtonAutoCancel");
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        var start = Me.Position;
+        Settle(60);
+        Assert.Equal(!isStopped, Vector3.Distance(start, Me.Position) > 2);
+        Assert.Equal(!isStopped, Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
+        Assert.Empty(told);
+    }
+
     [Fact]
     public void A_hero_who_gave_up_a_main_quest_dungeon_can_enter_the_next_one_and_waits_there_for_the_first_step()
     {

@@ -107,8 +107,10 @@ public partial class CsMyPlayer
 
     void OnEventAutoStop(EnAutoStateType enAutoStateType)
     {
-        if (enAutoStateType is EnAutoStateType.Move or EnAutoStateType.Battle)
-            SetAutoPlay(null, bNotify: false);
+        if (enAutoStateType is not (EnAutoStateType.Move or EnAutoStateType.Battle))
+            return;
+        (World.AutoPlayKey, World.AutoPlaySub) = (0, 0); // the hero may be about to set out in the next place
+        SetAutoPlay(null, bNotify: false);
     }
 
     void OnEventQuestCompltedError()
