@@ -26,6 +26,8 @@ public class CsOpenToastManager : CsManager
     /// <summary>New skills or features are being announced, or will be as soon as the screen is free.</summary>
     public bool IsAnnouncing => !m_bTutorial && m_listOpenedSkill.Count + m_listOpenedContent.Count > 0;
 
+    public bool IsAnnouncingSkill => m_listOpenedSkill.Count > 0;
+
     public CsOpenToastManager()
     {
         Hub.EventMyHeroLevelUp += CollectContents;

@@ -83,6 +83,24 @@ public sealed class OpeningTests : HudTest
         Assert.Equal(0, Scenes.GetNode("SkillOpenToast").Rect.Alpha);
     }
 
+    /// <summary>Dungeons have no menu where the player could look at them.</summary>
+    [Fact]
+    public void New_features_are_announced_once_the_hero_has_left_the_dungeon()
+    {
+        Enter(level: 1, quest: 3);
+        App.Do(() =>
+        {
+            CsUIData.Instance.DungeonInNow = EnDungeon.MainQuestDungeon;
+            Hero.Level = 14;
+            Hub.OnEventMyHeroLevelUp();
+        });
+        Steps(300);
+        Assert.Null(Scenes.FindNode("ConTentsOpenToast"));
+        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.None);
+        Steps(3);
+        Assert.NotNull(Scenes.FindNode("ConTentsOpenToast"));
+    }
+
     [Theory, InlineData(1, false), InlineData(30, true)]
     public void Quests_wait_for_the_next_goal_only_while_there_is_something_to_take(int level, bool waits)
     {

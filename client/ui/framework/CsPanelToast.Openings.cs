@@ -69,6 +69,12 @@ public partial class CsPanelToast
     /// </summary>
     bool IsScreenFree() => IsBannerPlaceFree && IsRoadFree;
 
+    /// <summary>
+    /// New features also wait until the hero is out of a dungeon, where he has no menu to look at them, and has read where he is now.
+    /// </summary>
+    bool IsTimeForAnnouncement =>
+        IsScreenFree() && (Openings.IsAnnouncingSkill || !CsPanelFade.IsDark && (IsOnContinent || CsGuildManager.IsOnIsland));
+
     bool IsRoadFree => !m_bLevelUpWaits && CsSceneMainUI.IsRoadInView && !CsPanelChat.IsWindowOpen && !IsTalking;
 
     /// <summary>The banner hides while it would cover something. If it hasn't been read yet, that time doesn't count.</summary>
@@ -77,7 +83,7 @@ public partial class CsPanelToast
         Template? template = null;
         yield return Wait.For(Load(c_strOpenToast, loaded => template = loaded));
         yield return Wait.Frame; // the same event may announce a new level, which comes first
-        yield return Wait.Until(IsScreenFree);
+        yield return Wait.Until(() => IsTimeForAnnouncement);
         Hub.OnEventCloseAllPopup();
         var toast = template == null ? null : CreateOpenToast(template, strName, strIcon, strContent, strGuide);
         if (toast != null)

@@ -59,7 +59,7 @@ public partial class CsPanelToast
     bool IsBannerDue =>
         m_trBanner != null ? ReadingTime.IsNeededFor(m_trBanner)
         : m_bLevelUpWaits ? !IsCovering
-        : Openings.IsAnnouncing && IsScreenFree();
+        : Openings.IsAnnouncing && IsTimeForAnnouncement;
 
     /// <summary>
     /// A banner would cover a film, a speaker, a lesson, a question, a dungeon's result, a fallen hero's ways back to life or something
