@@ -47,9 +47,10 @@ sealed partial class Reading(Func<SceneClient> player)
     readonly Dictionary<Node, Notice> _up = [];
     readonly List<Notice> _gone = [];
     float _now, _acted = -9;
+    bool _isDark;
 
-    /// <summary>There is something in view that the player hasn't finished reading.</summary>
-    public bool IsBusy => _up.Values.Any(notice => notice.Last == _now && !notice.IsSeen);
+    /// <summary>There is something in view that the player hasn't finished reading, or he can't see yet what he would press.</summary>
+    public bool IsBusy => _isDark || _up.Values.Any(notice => notice.Last == _now && !notice.IsSeen);
 
     /// <summary>The player does something, which may put away what is in view.</summary>
     public void Act() => _acted = _now;
@@ -57,6 +58,7 @@ sealed partial class Reading(Func<SceneClient> player)
     public void Look(float seconds, int level)
     {
         _now += seconds;
+        _isDark = CsPanelFade.IsDark;
         if (Input.WasPressed || Input.WasHit(Key.Escape))
             Act();
         Lazy<Node[]> drawn = new(() =>
