@@ -110,7 +110,10 @@ public sealed class ChapterDungeonTests : DungeonTest
             Me.Tap("Canvas/PanelQuest/ButtonAutoCancel");
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         var start = Me.Position;
-        Settle(60);
+        if (isStopped)
+            Settle(60);
+        else
+            Until(() => Vector3.Distance(start, Me.Position) > 2);
         Assert.Equal(!isStopped, Vector3.Distance(start, Me.Position) > 2);
         Assert.Equal(!isStopped, Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
         Assert.Empty(told);
