@@ -4,7 +4,7 @@ namespace Mrvn;
 public partial class CsPanelToast
 {
     const string c_strBattleToast = "BattleChangeToast";
-    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flUnread = .1f, c_flPlaceIsNew = 60;
+    const float c_flLevelUp = 2.5f, c_flFade = 1, c_flEndEffect = 1, c_flUnread = .1f, c_flPlaceIsNew = 60, c_flPlaceComes = .5f;
     const int c_nCountFrames = 30;
 
     Routine? m_iEnumerator;
@@ -14,6 +14,9 @@ public partial class CsPanelToast
     (float Since, long Before) m_power; // of that banner
     bool m_bLevelUpWaits;
     bool m_bAreaMissed;
+
+    /// <summary>Until then, the name of a new place is about to appear.</summary>
+    float m_flPlaceFirst;
 
     /// <summary>The battle power the player last saw, while a change waits for a conversation, deed or journey to end.</summary>
     long? m_lSeenBattlePower;
@@ -27,7 +30,9 @@ public partial class CsPanelToast
     }
 
     // The hero has left the place that was announced before.
-    void OpenAreaToast(string strKind, string strName1, string strName2, bool bMyNation) =>
+    void OpenAreaToast(string strKind, string strName1, string strName2, bool bMyNation)
+    {
+        m_flPlaceFirst = Time.Now + c_flPlaceComes;
         With($"GUI/Toast/{strKind}EnterToast", template =>
         {
             Stop(m_iEnumeratorArea);
@@ -35,6 +40,7 @@ public partial class CsPanelToast
                 m_trAreaToast.DestroyNow();
             m_iEnumeratorArea = Run(AreaToastRoutine(template, strName1, strName2, bMyNation));
         });
+    }
 
     static (int, EnDungeon) HeroPlace => (CsGameData.Instance.MyHeroInfo!.LocationId, UI.DungeonInNow);
 

@@ -72,8 +72,9 @@ public partial class CsPanelToast
     /// <summary>
     /// New features also wait until the hero is out of a dungeon, where he has no menu to look at them, and has read where he is now.
     /// </summary>
-    bool IsTimeForAnnouncement =>
-        IsScreenFree() && (Openings.IsAnnouncingSkill || !CsPanelFade.IsDark && (IsOnContinent || CsGuildManager.IsOnIsland));
+    bool IsTimeForAnnouncement => IsScreenFree() && (Openings.IsAnnouncingSkill || IsOutside && Time.Now >= m_flPlaceFirst);
+
+    static bool IsOutside => !CsPanelFade.IsDark && (IsOnContinent || CsGuildManager.IsOnIsland);
 
     bool IsRoadFree => !m_bLevelUpWaits && CsSceneMainUI.IsRoadInView && !CsPanelChat.IsWindowOpen && !IsTalking;
 
