@@ -91,13 +91,13 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     {
         var player = m_csPlayer!;
         m_bSavable = !IsInPlace(nContinentId, nNationId);
-        // No path leads out of a dungeon, so the hero continues what it is doing there. One who is already leaving sets out once it is home.
+        // No path leads out of a dungeon, so the hero continues what it is doing there.
         if (m_bSavable && Ingame.IngameManagement?.IsContinent() != true && !CsGuildManager.IsOnIsland)
         {
             if (CsUIData.Instance.DungeonInNow != EnDungeon.None)
                 return false;
             SetGoal(nContinentId, nNationId, vtPos, nNpcId, nPortalId);
-            (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (MakeTypeKey(EnAutoMode.Move, (int)enKind), (int)enKind);
+            SetOutOnArrival(enKind);
             return true;
         }
         if (enKind == EnAutoMovePlay.Move)
@@ -115,6 +115,10 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         m_bAutoStart = true;
         return true;
     }
+
+    /// <summary>The hero is already leaving the dungeon.</summary>
+    static void SetOutOnArrival(EnAutoMovePlay enKind) =>
+        (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (MakeTypeKey(EnAutoMode.Move, (int)enKind), (int)enKind);
 
     static void SetGoal(int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
     {
