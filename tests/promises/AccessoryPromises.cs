@@ -73,6 +73,39 @@ public sealed class AccessoryPromises : PromiseTable
         }
     }
 
+    /// <summary>The hero's own level allows any accessory, so only the accessory's level counts.</summary>
+    [Theory]
+    [InlineData(EnSubMenu.SubGearSoulstone, "SubGearSoulstoneInfo/", "SoulstoneList", "ButtonList/ButtonMount")]
+    [InlineData(EnSubMenu.SubGearRune, "SubGearRuneInfo/", "RuneList", "ButtonMount")]
+    public void Sockets_open_at_the_level_or_grade_they_name(EnSubMenu tab, string page, string list, string mount)
+    {
+        const string locked = "BotFrame/TextLock";
+        Wear(() => CsCommandEventManager.Instance.SendSubGearEquip(Belt));
+        Show(1);
+        foreach (var socket in RowsOf(page + "ImageSocketBack/SocketList").Where(socket => Me.Shown(socket + "/ImageLock")).ToArray())
+        {
+            Show(1, socket);
+            var text = Read(page + locked);
+            var level = Number(text) is > 0 and var named ? (int)named : Me.Do(() =>
+                CsGameData.Instance.GetSubGear(Belt)!.SubGearLevelList.First(row => text.EndsWith(row.SubGearGrade.Name)).Level);
+            Show(level - 1, socket);
+            Keeps($"{text}, one level below", Me.Shown(page + locked));
+            Show(level, socket);
+            Tap(RowsOf($"{page}{list}/ImageBackground/Scroll View/Viewport/Content")[0]);
+            var stone = Read(page + "BotFrame/FillSocket/TextName");
+            Costs($"{text}: {stone}", new([(stone, 1)]), () => Tap($"{page}BotFrame/FillSocket/{mount}"));
+        }
+        AllKept();
+
+        void Show(int level, string socket = "")
+        {
+            Game.Run(() => SubGears.GearOf(MyHero, Belt).level = level);
+            Me = Return(Me);
+            Open(EnMainMenu.SubGear, tab);
+            if (socket != "") Tap(socket);
+        }
+    }
+
     void Sockets(string page, EnSubMenu tab, string list, string first, string buttons, int count)
     {
         const string fill = "BotFrame/FillSocket/";

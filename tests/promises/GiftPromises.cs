@@ -2,13 +2,27 @@ using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
+using WebCommon;
 
 namespace Tests.Promises;
 
 /// <summary>Presents that the player takes on a page: each brings what it shows, and the red mark goes when there is none left.</summary>
 public sealed class GiftPromises : PromiseTable
 {
+    const string Deeds = "Accomplishment/RightPanel/ScrollViewAccomplishment/Viewport/Content";
+
     bool _isBagFull;
+
+    protected override WPDGameDatas Data { get; } = Build();
+
+    /// <summary>Ordeals don't wait for a better mount, wings or a rank.</summary>
+    static WPDGameDatas Build()
+    {
+        var data = World.Build();
+        int[] possessions = [OrdealQuestFacts.MountLevel, OrdealQuestFacts.WingLevel, OrdealQuestFacts.Rank];
+        foreach (var mission in data.ordealQuestMissions.Where(mission => possessions.Contains(mission.type))) mission.targetCount = 0;
+        return data;
+    }
 
     protected override Game Open() => new(Setup with { Wild = new(), Luck = new() { Letters = [] } });
 
@@ -62,6 +76,13 @@ public sealed class GiftPromises : PromiseTable
         }
     }
 
+    bool HasTitle(string deed)
+    {
+        var name = Read(deed + "/TextRewardTitle");
+        var id = Me.Do(() => CsGameData.Instance.TitleList.Single(title => name.Contains($">{title.Name}<")).TitleId);
+        return Game.Run(() => MyHero.Peek<Titles.TitleCollection>().Owned.Exists(title => title.Id == id));
+    }
+
     void Visit(EnMenuId menu, EnSubMenu tab, Action take)
     {
         bool IsMarked() => Me.Do(() => Array.Exists(Notice.All, notice => (notice.Menu, notice.Tab) == (menu, tab) && notice.IsDue));
@@ -92,7 +113,9 @@ public sealed class GiftPromises : PromiseTable
             foreach (var group in RowsOf("Accomplishment/LeftPanel/Content"))
             {
                 Tap(group);
-                TakeAll("Accomplishment/RightPanel/ScrollViewAccomplishment/Viewport/Content", "ItemSlot", "AccomplishmentInfo/TextName");
+                TakeAll(Deeds, "ItemSlot", "AccomplishmentInfo/TextName");
+                foreach (var deed in RowsOf(Deeds).Where(deed => Me.Shown(deed + "/TextRewardTitle")))
+                    Keeps($"{Read(deed + "/TextRewardTitle")} comes by itself", Me.Shown(deed + "/TextReceive") == HasTitle(deed));
             }
         });
         Visit(EnMenuId.Vip, EnSubMenu.VipInfo, () =>
@@ -263,5 +286,67 @@ public sealed class GiftPromises : PromiseTable
             }
         });
         AllKept();
+    }
+
+    [Fact]
+    public void The_arena_rewards_yesterdays_place()
+    {
+        const string frame = "FieldOfHonorInfo/ImageBackground/ImageRewardFrame/", details = "PopupItemInfoCenter/ImageBackground/";
+        OpenArena();
+        Keeps("nothing for a hero who is new there", !IsReady(frame + "ButtonGetReawrd"));
+        Clock.Correct(24 * 3600);
+        Settle(60);
+        OpenArena();
+        var promised = new Amounts();
+        foreach (var prize in RowsOf(frame[..^1]).Where(row => row.Contains("ButtonReward")))
+        {
+            Tap(prize);
+            promised += Shown(details + "ItemSlot");
+            Tap(details + "ButtonClose");
+        }
+        Take(Read(frame + "TextResetGuide"), promised, frame + "ButtonGetReawrd");
+        Keeps("once a day", !IsReady(frame + "ButtonGetReawrd"));
+        AllKept();
+
+        void OpenArena()
+        {
+            CloseAll();
+            var field = Me.Do(() => CsDungeonKind.Of(EnDungeon.FieldOfHonor)!);
+            Me.Do(() => Popup.Open<CsFieldOfHonorInfo>("GUI/PopupDungeon/FieldOfHonorInfo")!.Display(field));
+            Settle(9);
+        }
+    }
+
+    /// <summary>For each trial and for each ordeal, the page shows a lesson: experience.</summary>
+    [Fact]
+    public void Ordeals_bring_lessons()
+    {
+        const string page = "PopupOrdealQuest/ImageBackground/", take = "/FrameNonCompleted/ButtonReceive";
+        Game.Run(() => MyHero.Sheet.Level = 24);
+        Me = Return(Me);
+        foreach (var quest in Data.ordealQuests)
+        {
+            for (var left = Data.ordealQuestMissions.Count(mission => mission.questNo == quest.questNo); left > 0; left--)
+            {
+                Game.Run(() =>
+                {
+                    foreach (var deed in Enum.GetValues<Deed>()) Game.The<OrdealQuests>().Did(MyHero, deed, 2000);
+                });
+                Me.Do(() => Hub.OnEventOpenPopupOrdealQuest());
+                Settle(9);
+                var slot = RowsOf(page + "Content").First(slot => Me.Shown(slot + take));
+                Learn(Read(slot + "/FrameNonCompleted/Content/TextTitle"), slot + take);
+            }
+            Learn(Read(page + "TextName"), page + "ButtonReceive");
+        }
+        AllKept();
+
+        void Learn(string what, string button)
+        {
+            var before = Belongings();
+            Tap(button);
+            var came = Belongings() - before;
+            Keeps($"a lesson for {what}", came.Remove(Amounts.Experience, out var exp) && exp > 0 && came.Same([]), $"{exp}, {came}");
+        }
     }
 }

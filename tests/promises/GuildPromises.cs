@@ -1,6 +1,7 @@
 using Mrvn;
 using SampleWorld;
 using Server;
+using WebCommon;
 
 namespace Tests.Promises;
 
@@ -9,12 +10,29 @@ public sealed class GuildPromises : PromiseTable
 {
     const string Contribution = "Contribution", Fund = "Guild fund", Points = "Building points";
 
-    protected override Game Open() => new(Setup with { Wild = new(), Luck = new() { Letters = [] } });
+    protected override WPDGameDatas Data { get; } = Build();
+
+    /// <summary>One day is enough to fill the pantry.</summary>
+    static WPDGameDatas Build()
+    {
+        var data = World.Build();
+        data.guildFoodWarehouse.limitCount = 20;
+        return data;
+    }
+
+    /// <summary>For the server, the hero stands beside everybody on the island.</summary>
+    protected override Game Open()
+    {
+        var data = Build();
+        foreach (var npc in data.guildTerritoryNpcs) npc.interactionMaxRange = 1_000_000;
+        return new(Setup with { Wild = new(), Data = data, Luck = new() { Letters = [] } });
+    }
 
     protected override void Prepare(Hero hero)
     {
-        (hero.Sheet.Level, hero.Sheet.Hp, hero.State<MainQuests.Story>().No) = (30, 1_000_000, 40);
+        (hero.Sheet.Level, hero.Sheet.Hp, hero.State<MainQuests.Story>().No) = (28, 1_000_000, 40);
         (hero.Sheet.Gold, hero.Sheet.OwnDia, hero.Sheet.VipPoint) = (1_000_000, 10_000, 2500);
+        Game.The<Inventory>().Give(hero, Ids.Item.MountFeed, 50, owned: true, 0);
     }
 
     protected override Amounts Belongings()
@@ -59,10 +77,7 @@ public sealed class GuildPromises : PromiseTable
         }
         Keeps("no more mark on donations", !IsMarked(EnHelper.GuildDonate));
         Tap(donate + "ButtonClose");
-        Tap("GuildMember/ButtonGuildReward");
-        foreach (var gift in RowsOf("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content"))
-            if (IsReady(gift + "/ButtonReceive"))
-                Brings(Read(gift + "/TextName"), Shown(gift + "/ItemSlot"), () => Tap(gift + "/ButtonReceive"));
+        TakeGifts(1);
         Keeps("no more mark on the gift of the day", !IsMarked(EnHelper.GuildDailyReward));
         CloseAll();
 
@@ -116,5 +131,82 @@ public sealed class GuildPromises : PromiseTable
         Settle(9);
         Costs("a trophy", new([(trophy, 1), (purse, -1)]), () => Tap(lodge + "ButtonDonate"));
         AllKept();
+    }
+
+    void TakeGifts(int count)
+    {
+        Tap("GuildMember/ButtonGuildReward");
+        var ready = RowsOf("GuildMember/PopupGuildReward/ImageBackground/Scroll View/Viewport/Content")
+            .Where(gift => IsReady(gift + "/ButtonReceive")).ToArray();
+        Keeps($"{count} gifts of the guild", ready.Length == count, $"{ready.Length}");
+        foreach (var gift in ready)
+            Brings(Read(gift + "/TextName"), Shown(gift + "/ItemSlot"), () => Tap(gift + "/ButtonReceive"));
+    }
+
+    [Fact]
+    public void The_altar_the_pantry_and_the_lanterns_on_the_guilds_land()
+    {
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Settle(9);
+        Me.Do(() => CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter());
+        Until(() => Me.Stands && Me.Do(() => CsGuildManager.IsOnIsland && !CsPanelFade.IsDark), 60);
+        Altar();
+        Pantry();
+        Lanterns();
+        Visit(EnSubMenu.GuildMember);
+        TakeGifts(3);
+        AllKept();
+    }
+
+    void Altar()
+    {
+        const string give = "PanelDialog/Frame/Button2";
+        var kind = Me.Do(() => (CsQuestKindGuildAltar)CsQuestKinds.Instance.Get(EnQuestType.GuildAlter));
+        while (Me.Do(() => kind.Running.Any()))
+        {
+            Me.Do(() => kind.Talk(kind.Islander!.NpcId));
+            Until(() => Me.Shown(give));
+            var (price, before) = (Number(Read(give + "/Text")), Belongings());
+            Tap(give);
+            var came = (Belongings() - before).And("Gold", price);
+            var isFull = !Me.Do(() => kind.Running.Any());
+            Keeps("something for everybody when it's full", isFull == !came.Same([]) && came.Values.All(amount => amount >= 0), $"{came}");
+        }
+    }
+
+    void Pantry()
+    {
+        const string page = "PopupGuildFoodWarehouse/ImageBackground/", bar = page + "SliderExpGuage/Text";
+        Me.Do(() => Popup.Open<CsPopupGuildFoodWarehouse>("GUI/PopupGuild/PopupGuildFoodWarehouse", Popup.Here));
+        Settle(9);
+        while (!IsReady(page + "ButtonCollect"))
+        {
+            var row = RowsOf(page + "ImageBackground/Viewport/Content")[0];
+            var (food, fills, filled, before) = (Read(row + "/TextName"), Number(Read(row + "/TextValue")), Filled(), Belongings());
+            Tap(row + "/ButtonStock");
+            var came = (Belongings() - before).And(food, 1);
+            Keeps($"{food} fills by {fills}", Filled() - filled == fills, $"{Filled() - filled}");
+            Keeps($"experience for {food}", came.Remove(Amounts.Experience, out var learned) && learned > 0 && came.Same([]), $"{came}");
+        }
+        Tap(page + "ButtonCollect");
+        CloseAll();
+
+        long Filled() => Number(Read(bar).Split('/')[0]);
+    }
+
+    void Lanterns()
+    {
+        const string row = "PopupGuildBlessing/ImageBackground/GuildBlessingList/GuildBlessing1/";
+        const int hour = 3600;
+        Me.Do(() => Popup.Open<CsPopupGuildBlessing>("GUI/MainUI/PopupGuildBlessing", Popup.Here));
+        Settle(9);
+        var (text, price) = (Read(row + "TextAdditionalExp"), new Amounts([("Gems", Number(Read(row + "ButtonBlessing/TextValue")))]));
+        Costs(text, price, () => Tap(row + "ButtonBlessing"));
+        foreach (var (seconds, more) in new[] { (hour - 60, Number(text)), (120, 0) })
+        {
+            Clock.Correct(seconds);
+            var learned = Game.Run(() => Game.The<Growth>().Gain(MyHero, 100));
+            Keeps(text, learned == 100 + more, $"{learned} instead of 100");
+        }
     }
 }

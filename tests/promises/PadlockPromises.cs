@@ -4,7 +4,7 @@ using Server;
 
 namespace Tests.Promises;
 
-/// <summary>Menus, skills and stars that are locked say when they open. They open then and not before.</summary>
+/// <summary>Menus, skills, stars and places for mount gear that are locked say when they open. They open then and not before.</summary>
 public sealed class PadlockPromises : PromiseTable
 {
     const string Grid = "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List/",
@@ -18,13 +18,15 @@ public sealed class PadlockPromises : PromiseTable
         Game.The<Inventory>().Give(hero, Ids.Item.SkillPage, 10, owned: true, 0);
     }
 
-    /// <summary>Skills and stars that can't be used yet, with what they say.</summary>
+    /// <summary>Skills, stars and places for mount gear that can't be used yet, with what they say.</summary>
     (string Thing, string Reason)[] LockedThings()
     {
         Open(EnMainMenu.Skill);
         var skills = Said(Enumerable.Range(1, 5).Select(skill => $"{Skills}{skill}/ImageLcok/Text"));
+        Open(EnMainMenu.Mount);
+        var tack = Said(RowsOf("MountInfo/MountGearList").Select(place => place + "/ImageLock/TextLock"));
         Open(EnMainMenu.Constellation);
-        return [.. skills, .. Said(Enumerable.Range(0, Data.constellations.Length).Select(sign => $"{Signs}{sign}/TextLock"))];
+        return [.. skills, .. tack, .. Said(Enumerable.Range(0, Data.constellations.Length).Select(sign => $"{Signs}{sign}/TextLock"))];
     }
 
     (string, string)[] Said(IEnumerable<string> locks) => [.. locks.Where(Me.Shown).Select(path => (path, Read(path)))];
@@ -56,21 +58,23 @@ public sealed class PadlockPromises : PromiseTable
 
     string[] Locked() => [.. LockedThings().Select(thing => thing.Thing), .. LockedMenus()];
 
-    void Unlock(IGrouping<string, string> things, Action before, Action then)
+    /// <summary>Goes to where the things should still be locked, and then to where they shouldn't.</summary>
+    void Unlock(IEnumerable<IGrouping<string, string>> reasons, Action before, Action then)
     {
         before();
         var early = Locked();
         then();
         var late = Locked();
-        foreach (var thing in things)
-            Keeps($"{thing}: {things.Key}", early.Contains(thing) && !late.Contains(thing));
+        foreach (var things in reasons)
+            foreach (var thing in things)
+                Keeps($"{thing}: {things.Key}", early.Contains(thing) && !late.Contains(thing));
     }
 
     [Fact]
     public void They_open_at_the_level_they_name()
     {
-        foreach (var things in Reasons().OrderBy(things => Number(things.Key)))
-            Unlock(things, () => Reach((int)Number(things.Key) - 1), () => Reach((int)Number(things.Key)));
+        foreach (var reasons in Reasons().GroupBy(things => (int)Number(things.Key)).OrderBy(reasons => reasons.Key))
+            Unlock(reasons, () => Reach(reasons.Key - 1), () => Reach(reasons.Key));
         AllKept();
     }
 
@@ -82,7 +86,7 @@ public sealed class PadlockPromises : PromiseTable
         foreach (var things in Reasons())
         {
             var quest = Data.mainQuests.First(quest => things.Key.Contains($"\"{Text(quest.titleKey)}\""));
-            Unlock(things, () => Face(quest.mainQuestNo), () => Face(quest.mainQuestNo + 1));
+            Unlock([things], () => Face(quest.mainQuestNo), () => Face(quest.mainQuestNo + 1));
         }
         AllKept();
 

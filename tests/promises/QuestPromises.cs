@@ -41,6 +41,7 @@ public sealed class QuestPromises : PromiseTable
     {
         var data = Build();
         foreach (var npc in data.npcs) (npc.continentId, npc.interactionMaxRange) = (Ids.Continent.Brookhollow, 1_000_000);
+        foreach (var npc in data.guildTerritoryNpcs) npc.interactionMaxRange = 1_000_000;
         return new(Setup with { Wild = new(), Data = data, Luck = new() { Letters = [] } });
     }
 
@@ -82,7 +83,8 @@ public sealed class QuestPromises : PromiseTable
     }
 
     /// <summary>Speaks with somebody about a quest until there is a question, and agrees.</summary>
-    void Agree(CsQuestKind kind, int npc)
+    /// <param name="besides">what has been promised elsewhere</param>
+    void Agree(CsQuestKind kind, int npc, Amounts? besides = null)
     {
         var (title, isEnd) = Me.Do(() => (kind.TitleWith(npc), kind.RoleOf(npc) == EnQuestRole.TakesBack));
         Me.Do(() => kind.Talk(npc));
@@ -94,7 +96,10 @@ public sealed class QuestPromises : PromiseTable
             return false;
         }, seconds: 120);
         var promised = Shown(Talk + "ImageFrameReward");
-        promised = Me.Do(() => new Amounts(promised.Select(thing => (PlainName(thing.Key), thing.Value))));
+        promised = Me.Do(() => new Amounts(promised.Select(thing => (PlainName(thing.Key), thing.Value)))) + (besides ?? []);
+        foreach (var (points, name) in s_points.Where(points => points.Key != EnQuestReward.Exp))
+            if (Me.Shown($"{Talk}ImageFrameReward/FrameReward/Reward{points}"))
+                promised.And(name, Number(Read($"{Talk}ImageFrameReward/FrameReward/Reward{points}/Text{points}")));
         if (isEnd)
             Brings(title, promised, () => Tap(Talk + "ButtonAccept"));
         else
@@ -143,6 +148,7 @@ public sealed class QuestPromises : PromiseTable
         Keeps("nearly all of them end with somebody", ended >= Data.subQuests.Length, $"{ended}");
         AllKept();
     }
+
     [Fact]
     public void Lives_of_others()
     {
@@ -168,6 +174,7 @@ public sealed class QuestPromises : PromiseTable
         }
         AllKept();
     }
+
     [Fact]
     public void Missions_for_the_guild()
     {
@@ -188,6 +195,69 @@ public sealed class QuestPromises : PromiseTable
             });
         }
         Keeps("no more today", PeopleWho(kind, EnQuestRole.Gives).Length + PeopleWho(kind, EnQuestRole.TakesBack).Length == 0);
+        AllKept();
+    }
+
+    /// <summary>The second order loads the best cart, which needs no stops. The last run takes too long.</summary>
+    [Fact]
+    public void Supply_runs()
+    {
+        const string page = "PopupCart/ImageBackground/";
+        var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.SupplySupport));
+        foreach (var grade in (int[])[1, SupplySupportFacts.BestCart, 3])
+        {
+            var order = Me.Do(() => CsGameData.Instance.GetItem(SupplySupportFacts.Order + grade - 1)!);
+            Game.Run(() => Game.The<Inventory>().Give(MyHero, order.ItemId, 1, owned: true, 0));
+            Me = Return(Me);
+            Talk(EnQuestRole.Gives);
+            Tap($"{page}FlagList/ToggleFlag{grade - 1}");
+            var deposit = new Amounts([("Gold", Number(Read(page + "TextNote")))]);
+            Costs($"{order.Name} with a deposit", new Amounts([(order.Name, 1)]) + deposit, () => Tap(page + "ButtonAccept"));
+            var cart = Me.Do(() => CsSupplySupportQuestManager.Instance.SupplySupportQuestCart!.CartId);
+            Keeps(order.Description, cart >= grade, $"cart {cart}");
+            if (grade == 3)
+            {
+                var gold = Belongings()["Gold"];
+                Me = Return(Me, Data.supplySupportQuest!.limitTime + 60);
+                var back = Belongings()["Gold"] - gold;
+                Keeps($"part of the deposit of {deposit}", 0 < back && back < deposit["Gold"], $"{back}");
+                break;
+            }
+            while (Me.Do(() => CsSupplySupportQuestManager.Instance.QuestState) == EnSupplySupportState.Accepted)
+                Talk(EnQuestRole.TakesBack); // about a better cart
+            Agree(kind, FirstWho(kind, EnQuestRole.TakesBack), deposit);
+        }
+        Keeps("no more today", PeopleWho(kind, EnQuestRole.Gives).Length == 0);
+        AllKept();
+
+        void Talk(EnQuestRole role)
+        {
+            var npc = FirstWho(kind, role);
+            Me.Do(() => kind.Talk(npc));
+            Settle(9);
+        }
+    }
+
+    [Fact]
+    public void Supplies_and_a_farm_for_the_guild()
+    {
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Settle(9);
+        var supplies = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildSupplySupport));
+        Agree(supplies, FirstWho(supplies, EnQuestRole.Gives));
+        Agree(supplies, FirstWho(supplies, EnQuestRole.TakesBack));
+        Me.Do(() => CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter());
+        Until(() => Me.Stands && Me.Do(() => CsGuildManager.IsOnIsland && !CsPanelFade.IsDark), 60);
+        var farm = Me.Do(() => (CsQuestKindGuildFarm)CsQuestKinds.Instance.Get(EnQuestType.GuildFarm));
+        for (var left = Data.guildFarmQuest.limitCount; left > 0; left--)
+        {
+            Me.Do(() => CsGuildManager.Instance.SendGuildFarmQuestAccept());
+            Settle(9);
+            Me.Do(() => farm.Stop(this)); // the hero would go to the beds by himself
+            Me.Do(() => CsGuildManager.Instance.FarmInteraction());
+            Until(() => Me.Do(() => CsGuildManager.Instance.GuildFarmQuestState) == EnGuildFarmQuestState.Executed);
+            Agree(farm, Me.Do(() => farm.Islander!.NpcId));
+        }
         AllKept();
     }
 }

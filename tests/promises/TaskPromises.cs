@@ -123,6 +123,37 @@ public sealed class TaskPromises : PromiseTable
         AllKept();
     }
 
+    /// <summary>The better the candle, the more.</summary>
+    [Fact]
+    public void A_task_teaches_more_with_a_candle()
+    {
+        const string page = "PopupTaskConsignment/";
+        var candles = Me.Do(() => CsGameData.Instance.ItemList.FindAll(item => item.EnItemType == EnItemType.ExpScroll));
+        Game.Run(() => candles.ForEach(candle => Game.The<Inventory>().Give(MyHero, candle.ItemId, 1, owned: true, 0)));
+        Grow(24);
+        var (name, least) = (Me.Do(() => CsGameData.Instance.GetTaskConsignment(TaskConsignmentFacts.Maze)!.TodayTask.Name), 0L);
+        for (var candle = -1; candle < candles.Count; candle++)
+        {
+            Clock.Correct(24 * 3600);
+            Settle(60);
+            CloseAll();
+            Open(EnMainMenu.TodayTask);
+            Tap("PopupTodayTask/ButtonTodayTask");
+            var button = RowsOf(page + "ImageBackground/Scroll View/Viewport/Content")
+                .Single(row => Read(row + "/TaskConsignmentInfo/TextName") == name) + "/ButtonTaskConsignment";
+            TapRow(button);
+            Tap(candle < 0 ? "CommonModal/Buttons/Button2" : "CommonModal/Buttons/Button1");
+            if (candle >= 0) Tap($"{page}PopupUseExpScroll/ButtonClose/ImageExpItemList/ImageExpItemSlot{candle}/Button");
+            Steps(40, LongFrame);
+            var before = Belongings()[Amounts.Experience];
+            TapRow(button); // finished at once, for gold
+            var learned = Belongings()[Amounts.Experience] - before;
+            Keeps(candle < 0 ? "experience" : $"more with {candles[candle].Name}", learned > least, $"{learned} after {least}");
+            least = learned;
+        }
+        AllKept();
+    }
+
     [Fact]
     public void Rest()
     {
