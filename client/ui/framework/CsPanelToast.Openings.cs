@@ -74,7 +74,9 @@ public partial class CsPanelToast
     /// </summary>
     bool IsTimeForAnnouncement => IsScreenFree() && (Openings.IsAnnouncingSkill || IsOutside && Time.Now >= m_flPlaceFirst);
 
-    static bool IsOutside => !CsPanelFade.IsDark && (IsOnContinent || CsGuildManager.IsOnIsland);
+    /// <summary>The maze counts, too: heroes stay there for an hour, and everything else would have to wait.</summary>
+    static bool IsOutside =>
+        !CsPanelFade.IsDark && (IsOnContinent || CsGuildManager.IsOnIsland || UI.DungeonInNow == EnDungeon.UndergroundMaze);
 
     bool IsRoadFree => !m_bLevelUpWaits && CsSceneMainUI.IsRoadInView && !CsPanelChat.IsWindowOpen && !IsTalking;
 
