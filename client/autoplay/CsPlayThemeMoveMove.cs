@@ -96,6 +96,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         {
             if (CsUIData.Instance.DungeonInNow != EnDungeon.None)
                 return false;
+            StopOthers(player);
             SetGoal(nContinentId, nNationId, vtPos, nNpcId, nPortalId);
             SetOutOnArrival(enKind);
             return true;
@@ -114,6 +115,14 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         player.SetAutoPlay(this, bNotify: false);
         m_bAutoStart = true;
         return true;
+    }
+
+    /// <summary>A quest that was to continue outside would call the hero away from there.</summary>
+    void StopOthers(CsMyPlayer player)
+    {
+        player.SetAutoPlay(null);
+        foreach (var kind in CsQuestKinds.Instance.All.Where(kind => kind.Auto))
+            kind.Stop(this);
     }
 
     /// <summary>The hero is already leaving the dungeon.</summary>

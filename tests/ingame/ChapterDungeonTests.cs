@@ -96,15 +96,17 @@ public sealed class ChapterDungeonTests : DungeonTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>The player can already act while the screen fades.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void Whoever_asks_for_a_way_while_leaving_a_main_quest_dungeon_sets_out_once_outside(bool isStopped)
+    /// <summary>The player can already act while the screen fades. What he asks for last counts.</summary>
+    [Theory, InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
+    public void Whoever_asks_for_a_way_while_leaving_a_main_quest_dungeon_sets_out_once_outside(bool isStopped, bool playsStory)
     {
         BeginChapter();
         var told = new List<string>();
         Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => Me.Do(() => CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None));
+        if (playsStory)
+            Me.Do(() => CsGameEventUIToUI.Instance.OnEventAutoQuestStart(EnAutoStateType.MainQuest, 0));
         Me.Do(() => CsGameEventUIToUI.Instance.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0));
         if (isStopped)
             Me.Tap("Canvas/PanelQuest/ButtonAutoCancel");
@@ -116,6 +118,8 @@ public sealed class ChapterDungeonTests : DungeonTest
             Until(() => Vector3.Distance(start, Me.Position) > 2);
         Assert.Equal(!isStopped, Vector3.Distance(start, Me.Position) > 2);
         Assert.Equal(!isStopped, Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
+        Assert.Equal(!isStopped, Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.Fishing).Auto));
+        Assert.False(Me.Do(() => CsMainQuestManager.Instance.Auto));
         Assert.Empty(told);
     }
 
