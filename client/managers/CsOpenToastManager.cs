@@ -13,7 +13,7 @@ public class CsOpenToastManager : CsManager
     readonly HashSet<CsMenuContent> m_setOpen = [];
 
     readonly List<int> m_listOpenedSkill = [];
-    readonly List<CsMenuContent> m_listOpenedContent = [];
+    [Lasts(EnUntil.OtherHero)] readonly List<CsMenuContent> m_listOpenedContent = [];
     readonly List<EnTutorialType> m_listTypeTutorial = [];
     readonly List<CsMenuContent> m_listTutorialContent = [];
 
@@ -51,10 +51,14 @@ public class CsOpenToastManager : CsManager
 
     public override void Login(HeroLoginResponseBody login) => Init();
 
+    /// <summary>
+    /// A hero who lost the connection in a dungeon hasn't heard of what was to be announced outside. It is still new at the next occasion.
+    /// </summary>
     public void Init()
     {
         Subscribe();
-        m_setOpen.UnionWith(OpenContents);
+        m_setOpen.UnionWith(OpenContents.Except(m_listOpenedContent));
+        m_listOpenedContent.Clear();
     }
 
     /// <summary>Features without a page are never open.</summary>

@@ -83,11 +83,8 @@ public sealed class OpeningTests : HudTest
         Assert.Equal(0, Scenes.GetNode("SkillOpenToast").Rect.Alpha);
     }
 
-    /// <summary>Dungeons have no menu where the player could look at them.</summary>
-    [Fact]
-    public void New_features_are_announced_once_the_hero_has_left_the_dungeon()
+    void LevelUpInDungeon()
     {
-        Enter(level: 1, quest: 3);
         App.Do(() =>
         {
             CsUIData.Instance.DungeonInNow = EnDungeon.MainQuestDungeon;
@@ -95,10 +92,35 @@ public sealed class OpeningTests : HudTest
             Hub.OnEventMyHeroLevelUp();
         });
         Steps(300);
+    }
+
+    /// <summary>Dungeons have no menu where the player could look at them.</summary>
+    [Fact]
+    public void New_features_are_announced_once_the_hero_has_left_the_dungeon()
+    {
+        Enter(level: 1, quest: 3);
+        LevelUpInDungeon();
         Assert.Null(Scenes.FindNode("ConTentsOpenToast"));
         App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.None);
         Steps(3);
         Assert.NotNull(Scenes.FindNode("ConTentsOpenToast"));
+    }
+
+    [Fact]
+    public void New_features_are_still_announced_if_the_connection_was_lost_in_the_dungeon()
+    {
+        Enter(level: 1, quest: 3);
+        LevelUpInDungeon();
+        var first = _told[^1];
+        Enter(level: 14, quest: 3);
+        _told.Clear();
+        App.Do(() =>
+        {
+            CsUIData.Instance.DungeonInNow = EnDungeon.None;
+            Hub.OnEventMyHeroLevelUp();
+        });
+        Steps(30);
+        Assert.Contains(first, _told);
     }
 
     [Theory, InlineData(1, false), InlineData(30, true)]
