@@ -139,6 +139,8 @@ public partial class CsPlayThemeMoveMove
             if (!IsThisAutoPlaying)
                 GiveUp();
         }
+        else if (m_csPlayer != null && !m_csPlayer.IsAutoPlaying)
+            TellOfEnd(); // the connection was lost before he could set out
         (Ingame.AutoPlayKey, Ingame.AutoPlaySub) = (0, 0);
     }
 
@@ -146,6 +148,11 @@ public partial class CsPlayThemeMoveMove
     void GiveUp()
     {
         m_csPlayer!.SetAutoPlay(null);
+        TellOfEnd();
+    }
+
+    static void TellOfEnd()
+    {
         ForgetGoal();
         CsGameEventToUI.Instance.OnEventAutoStop(EnAutoStateType.Move);
     }

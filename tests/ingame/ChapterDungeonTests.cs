@@ -51,6 +51,7 @@ public sealed class ChapterDungeonTests : DungeonTest
         Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => Hero.Place == null);
         Steps(1);
+        Me.Do(() => CsGameEventUIToUI.Instance.OnEventAutoQuestStart(EnAutoStateType.Fishing, 0));
         Me.Pull();
         Until(() => Me.Shown("PanelModal/CommonModal/Buttons/Button1"));
         Lag = 10;
@@ -58,6 +59,9 @@ public sealed class ChapterDungeonTests : DungeonTest
         Steps(90);
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 40);
         Assert.False(Me.Shown("PanelModal/CommonModal"));
+        Steps(9);
+        Assert.False(Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.Fishing).Auto));
+        Assert.False(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"), "there is nothing to stop");
         Assert.Empty(Me.Errors);
     }
 
