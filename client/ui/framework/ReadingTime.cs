@@ -10,6 +10,7 @@ public class ReadingTime : Component
     const float c_flNotice = 1, c_flWord = .25f;
 
     float m_flSeen, m_flShown;
+    float? m_flNeeded; // known from the first frame on, when the texts have been set
     Action? m_end;
 
     /// <summary>Whether the player has had the time to read it.</summary>
@@ -22,7 +23,7 @@ public class ReadingTime : Component
     public static ReadingTime Start(Node text, float flShown = float.MaxValue, Action? end = null)
     {
         var time = text.Find<ReadingTime>() ?? text.Add<ReadingTime>();
-        (time.m_flSeen, time.m_flShown, time.m_end, time.IsRead) = (0, flShown, end, false);
+        (time.m_flSeen, time.m_flShown, time.m_flNeeded, time.m_end, time.IsRead) = (0, flShown, null, end, false);
         return time;
     }
 
@@ -39,7 +40,8 @@ public class ReadingTime : Component
         if (!IsRead && !IsInView)
             return;
         m_flSeen += Time.Delta;
-        IsRead = IsRead || m_flSeen >= Of(Node.FindAll<Label>(hidden: false).Select(label => label.Text));
+        m_flNeeded ??= Of(Node.FindAll<Label>(hidden: false).Select(label => label.Text));
+        IsRead = IsRead || m_flSeen >= m_flNeeded;
         if (m_flSeen >= m_flShown)
             m_end?.Invoke();
     }
