@@ -21,7 +21,7 @@ sealed partial class WorldBuilder
         Life(1, BiographyFacts.Lantern, fromLevel, gold: 2000, (Ids.Item.GoldPouch, 3), (Ids.Item.LightRune, 1));
         Chapter(1, BiographyFacts.Talk, level: 17, from: Ids.Npc.Marn, npc: Ids.Npc.Maud);
         Chapter(1, BiographyFacts.Walk, level: 17, to: Ids.Npc.Maud, at: (Ids.Continent.CandleBay, new(16, 1.32f, 83)));
-        Chapter(1, BiographyFacts.Touch, level: 17, from: Ids.Npc.Maud, to: Ids.Npc.Maud, thing: Ids.Object.PathLamp, count: 3);
+        Chapter(1, BiographyFacts.Touch, level: 17, from: Ids.Npc.Maud, to: Ids.Npc.Maud, thing: Ids.Object.PathLamp, count: 4);
         Chapter(1, BiographyFacts.Hunt, level: 17, monster: Ids.Monster.WreckHulk, count: 8);
 
         Life(2, BiographyFacts.Whistle, level: 23, gold: 4000, (Ids.Item.DiaPouch, 2), (Ids.Item.Whetstone, 4));
