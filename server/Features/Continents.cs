@@ -93,6 +93,10 @@ sealed class Continents : Rules
         sheet.ContinentNationId = Data.Continent(continentId)?.isNationTerritory == true ? nationId > 0 ? nationId : sheet.NationId : 0;
     }
 
+    /// <summary>Whether the hero's level is high enough for a land.</summary>
+    public bool IsOpenTo(Hero hero, int continentId) =>
+        hero.Peek<HeroSheet>().Level >= (Data.Continent(continentId)?.requiredHeroLevel ?? 0);
+
     public void SendToSafety(Hero hero)
     {
         var config = Data.Config;
@@ -253,7 +257,7 @@ sealed class Transmissions : Rules
         : portal.continentId != hero.Sheet.ContinentId
         || hero.Position.DistanceTo(new(portal.xPosition, hero.Position.y, portal.zPosition)) > portal.radius + Tolerance
             ? 102
-        : hero.Sheet.Level < (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0) ? 103
+        : !The<Continents>().IsOpenTo(hero, exit.continentId) ? 103
         : 0;
 
     /// <summary>A portal leads to land of the same nation.</summary>
@@ -278,7 +282,7 @@ sealed class Transmissions : Rules
         Require(IsBeside(hero, npc), 102);
         var exit = Data.TransmissionExit(command.npcId, command.exitNo) ?? throw Refuse(103);
         Require(!The<Carts>().IsDriving(hero), 103);
-        Require(hero.Sheet.Level >= (Data.Continent(exit.continentId)?.requiredHeroLevel ?? 0), 104);
+        Require(The<Continents>().IsOpenTo(hero, exit.continentId), 104);
         The<Continents>()
             .Send(hero, exit.continentId, Random.Near(new(exit.xPosition, exit.yPosition, exit.zPosition), exit.radius), exit.yRotation);
     }

@@ -31,7 +31,10 @@ sealed partial class Guilds
             hero.Position,
             Now.AddSeconds(Data.Config.guildCallLifetime)
         );
-        Tell(Others(hero), new SEBGuildCallEventBody { call = call });
+        Tell(
+            Others(hero).Where(other => The<Continents>().IsOpenTo(other, hero.Sheet.ContinentId)),
+            new SEBGuildCallEventBody { call = call }
+        );
         return new() { changedInventorySlot = slot };
     }
 
@@ -42,7 +45,7 @@ sealed partial class Guilds
         Require(hero.Place is { IsContinent: true } || The<GuildTerritory>().IsInside(hero), 102);
         Require(hero.Sheet.Hp > 0, 103);
         Require(!The<Pvp>().IsUnderAttack(hero), 104);
-        Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
+        Require(The<Continents>().IsOpenTo(hero, call.ContinentId), 105);
         Require(!The<Carts>().IsDriving(hero), 106);
         The<Continents>()
             .Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.guildCallRadius), hero.RotationY, call.ContinentNationId);

@@ -118,7 +118,10 @@ sealed class Nations : Rules
             hero.Position,
             Now.AddSeconds(Data.Config.nationCallLifetime)
         );
-        Tell(InNation(hero.Sheet.NationId).Where(other => other != hero), new SEBNationCallEventBody { call = call });
+        Tell(
+            InNation(hero.Sheet.NationId).Where(other => other != hero && The<Continents>().IsOpenTo(other, hero.Sheet.ContinentId)),
+            new SEBNationCallEventBody { call = call }
+        );
         return new() { changedInventorySlot = slot };
     }
 
@@ -133,7 +136,7 @@ sealed class Nations : Rules
         );
         Require(hero.Sheet.Hp > 0, 103);
         Require(!The<Pvp>().IsUnderAttack(hero), 104);
-        Require(hero.Sheet.Level >= (Data.Continent(call.ContinentId)?.requiredHeroLevel ?? 0), 105);
+        Require(The<Continents>().IsOpenTo(hero, call.ContinentId), 105);
         The<Continents>()
             .Send(hero, call.ContinentId, Random.Near(call.Position, Data.Config.nationCallRadius), hero.RotationY, call.ContinentNationId);
         return new() { targetContinentId = call.ContinentId, targetNationId = Continents.NationShownTo(hero) };

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using Server;
 
 namespace Tests.Server;
@@ -45,6 +46,29 @@ public sealed class GuildTests : BraveWorld
         ayla.Ask<GuildApplicationAcceptResponseBody>(new GuildApplicationAcceptCommandBody { applicationId = waiting.id });
         Assert.Equal(["Ayla", "Bo"], Members(ayla).Select(member => member.name));
         Assert.Empty(ayla.Ask<GuildApplicationListResponseBody>(new GuildApplicationListCommandBody()).applications);
+    }
+
+    [Fact]
+    public void Calls_only_reach_heroes_who_may_enter_the_land()
+    {
+        const int horn = 2301;
+        var (ayla, bo, cai) = (Founder("Ayla", "Beacon"), Compatriot("Bo"), Compatriot("Cai"));
+        Join(bo, ayla);
+        Join(cai, ayla);
+        var land = Data.continents.First(land => land.continentId == Ids.Continent.CandleBay);
+        Change(cai, hero => hero.Sheet.Level = land.requiredHeroLevel - 1);
+        Change(ayla, hero =>
+        {
+            hero.Sheet.ExploitPoint = 300; // the next gift makes her the ruler
+            Game.The<Continents>().Send(hero, land.continentId, new(0, 0, 0), 0);
+            Game.The<Continents>().Arrive(hero);
+        });
+        ayla.Ask<NationDonateResponseBody>(new NationDonateCommandBody { entryId = 2 });
+        Give(ayla, (horn, 1), (Ids.Item.NationHorn, 1));
+        ayla.Ask<GuildCallResponseBody>(new GuildCallCommandBody { slotIndex = SlotOf(ayla, horn) });
+        ayla.Ask<NationCallResponseBody>(new NationCallCommandBody { slotIndex = SlotOf(ayla, Ids.Item.NationHorn) });
+        Assert.Equal((1, 1), (bo.Heard<SEBGuildCallEventBody>().Count(), bo.Heard<SEBNationCallEventBody>().Count()));
+        Assert.Equal((0, 0), (cai.Heard<SEBGuildCallEventBody>().Count(), cai.Heard<SEBNationCallEventBody>().Count()));
     }
 
     /// <summary>An answer that doesn't fit into one frame is none at all.</summary>
