@@ -49,7 +49,11 @@ public partial class CsPlayThemeMoveMove
 
     public void OnEventPartyCalled(int nContinentId, int nNationId, Vector3 vtPosition)
     {
-        if (!Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition) && GoTo.CanSetOff())
+        if (
+            GoTo.MayEnter(nContinentId)
+            && !Go(EnAutoMovePlay.Move, c_flPointRange, nContinentId, nNationId, vtPosition)
+            && GoTo.CanSetOff()
+        )
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A29_TXT_02001"));
     }
 

@@ -238,6 +238,61 @@ public sealed partial class SourcePromises : PromiseTable
         AllKept();
     }
 
+    /// <summary>Ways to a land are tried before it is open, and once it is.</summary>
+    [Fact]
+    public void Nobody_sets_out_for_a_land_that_is_still_closed()
+    {
+        const EnSubMenu beasts = (EnSubMenu)2204;
+        var wood = Data.continents.First(land => land.continentId == Ids.Continent.GilderWood);
+        (string Way, Action Press)[] ways =
+        [
+            ("the map", () =>
+            {
+                Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
+                Me.Do(() => Hub.OnEventMiniMapSelected(wood.locationId));
+                Steps(4);
+                Tap("MapArea/PanelList/Scroll View/Viewport/Content/MapSlot0/ButtonMove");
+            }),
+            ("a giant", () =>
+            {
+                Me.Do(() => GoTo.Go(EnTodayTaskType.FieldBoss));
+                Until(() => Me.Shown("PopupFieldBoss"));
+                Steps(2);
+                Tap(RowsOf("PopupFieldBoss/Scroll View/Viewport/Content")[^1]);
+                Tap("PopupFieldBoss/ButtonStart");
+            }),
+            ("a beast", () =>
+            {
+                Open(EnMainMenu.Achievement, beasts);
+                Tap("EliteBook/CategoryList/ToggleIllustBookCategory1");
+                Tap("EliteBook/ButtonShortCut");
+            }),
+            ("a call", () => Me.Do(() =>
+            {
+                CsGameEventToIngame.Instance.OnEventPartyCalled(wood.continentId, 0, new(0, 1, 10));
+                Hub.OnEventHeroPosition();
+            })),
+        ];
+        Listen();
+        foreach (var level in (int[])[wood.requiredHeroLevel - 1, wood.requiredHeroLevel])
+        {
+            Reach(level);
+            foreach (var (way, press) in ways)
+            {
+                _told.Clear();
+                press();
+                var (isOnWay, isTold) = (
+                    Me.Do(() => CsGameData.Instance.AutoMoveLocationId) == wood.continentId,
+                    _told.Exists(text => Number(text) == wood.requiredHeroLevel)
+                );
+                var isOpen = level >= wood.requiredHeroLevel;
+                Keeps($"{way} at level {level}", (isOnWay, isTold) == (isOpen, !isOpen), $"on the way: {isOnWay}, told: {isTold}");
+                Stop();
+            }
+        }
+        AllKept();
+    }
+
     void Follow(string link, int level, EnAutoStateType state)
     {
         var isFood = link is "Dungeon" or "Farm";

@@ -63,6 +63,8 @@ public partial class CsCommandEventManager
             Toast("A36_TXT_INSIDE", EnToastType.Error);
             return;
         }
+        if (!GoTo.MayEnter(responseBody.locationId))
+            return;
         ToIngame.OnEventPartyCalled(responseBody.locationId, responseBody.locationParam, CsMrvnSession.Translate(responseBody.position));
         CsIngameData.Instance.AutoPlayHeroId = m_guidHeroId;
         Hub.OnEventHeroPosition();

@@ -59,7 +59,7 @@ public partial class CsSceneMainUI
 
     static void WalkTo(CsNpcInfo? npc)
     {
-        if (npc == null || !GoTo.CanSetOff())
+        if (npc == null || !GoTo.CanSetOff() || !GoTo.MayEnter(npc.ContinentId))
             return;
         ToIngame.OnEventMapMove(npc.ContinentId, MyHero.Nation!.NationId, npc.Position, 0);
         GoTo.HasSetOut(EnAutoStateType.Move);

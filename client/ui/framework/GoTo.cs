@@ -122,6 +122,16 @@ public static class GoTo
         return false;
     }
 
+    /// <summary>A hero whose level is too low for a land is told so now, not at its gate.</summary>
+    public static bool MayEnter(int nContinentId)
+    {
+        var nLevel = nContinentId == MyHero.LocationId ? 0 : Data.GetContinent(nContinentId)?.RequiredHeroLevel ?? 0;
+        if (MyHero.Level >= nLevel)
+            return true;
+        Hub.OnEventToastMessage(EnToastType.Normal, Text("A42_TXT_00001", nLevel));
+        return false;
+    }
+
     /// <summary>
     /// Whether the hero has set out for the place that has just been asked for. Then the player gets a button to stop him, and otherwise
     /// reads that no path leads there.

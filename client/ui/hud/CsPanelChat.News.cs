@@ -257,7 +257,7 @@ public partial class CsPanelChat
 
     static void OnClickTrueHeroQuestTaunted(int nContinentId, Vector3 vtPosition)
     {
-        if (!GoTo.CanSetOff())
+        if (!GoTo.CanSetOff() || !GoTo.MayEnter(nContinentId))
             return;
         CsTrueHeroQuestManager.Instance.OnEventTrueHeroQuestAutoMove(nContinentId, MyHero.Nation?.NationId ?? 0, vtPosition);
         GoTo.HasSetOut(EnAutoStateType.TrueHeroTaunted);

@@ -169,10 +169,10 @@ public class CsPopupEliteBook : CsPopupSub
 
     void OnClickGoMonster()
     {
-        if (m_csMaster == null || m_csCategory.Continent == null || !GoTo.CanSetOff())
+        if (m_csMaster == null || m_csCategory.Continent is not { } land || !GoTo.CanSetOff() || !GoTo.MayEnter(land.ContinentId))
             return;
         Elites.AutoMoveToEliteMonster(
-            m_csCategory.Continent.ContinentId,
+            land.ContinentId,
             new(m_csMaster.XPosition, m_csMaster.YPosition, m_csMaster.ZPosition)
         );
         if (GoTo.HasSetOut(EnAutoStateType.Move))

@@ -62,9 +62,9 @@ public class CsPopupFieldBoss : Popup
 
     void OnClickButtonStart()
     {
-        if (!GoTo.CanSetOff())
-            return;
         var boss = m_csFieldBoss!;
+        if (!GoTo.CanSetOff() || !GoTo.MayEnter(boss.Continent.ContinentId))
+            return;
         CsGameEventToIngame.Instance.OnEventMapMove(
             boss.Continent.ContinentId,
             MyHero.Nation!.NationId,

@@ -49,6 +49,8 @@ public partial class CsMapArea
     /// <summary>Starts walking there. If that isn't possible, tells the player why.</summary>
     static bool SetOut(int nLocationId, Vector3 vtPosition, int nPortalId = 0)
     {
+        if (!GoTo.MayEnter(nLocationId))
+            return false;
         var strWhyNot =
             CsGuildManager.IsOnIsland && nLocationId != PlayerLocationId ? "A60_TXT_03001"
             : MoveTo(nLocationId, vtPosition, nPortalId) ? null
