@@ -15,7 +15,7 @@ public sealed partial class CreaturePromises : PromiseTable
         (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.SoulPowder, hero.Sheet.VipPoint) = (30, 1_000_000, 5000, 400);
         foreach (var card in Data.creatureCards)
             Game.The<CreatureCards>().Give(hero, card.creatureCardId);
-        foreach (var (item, count) in ((int, int)[])[(CreatureFacts.Egg, 3), (CreatureFacts.HoneyCake, 11), (CreatureFacts.Dew, 50),
+        foreach (var (item, count) in ((int, int)[])[(CreatureFacts.Egg, 3), (CreatureFacts.HoneyCake, 12), (CreatureFacts.Dew, 50),
             (CreatureFacts.LittleLantern, 1)])
             Game.The<Inventory>().Give(hero, item, count, owned: true, 0);
     }
@@ -72,6 +72,12 @@ public sealed partial class CreaturePromises : PromiseTable
         }
         Feed(0, cakes: 7);
         Open(EnMainMenu.Creature);
+        Tap(Training + "ButtonPopupRear");
+        var lesson = Number(Read(RowsOf(Training + "PopupRear/ImageBackground/Scroll View/Viewport/Content")[0] + "/TextExpValue"));
+        var learned = Learned();
+        Feed(0, cakes: 1);
+        Keeps($"a cake teaches {lesson}", Learned() - learned == lesson, $"{Learned() - learned}");
+        Open(EnMainMenu.Creature);
         var bonuses = Bonuses();
         Strengthens("cheering creature", new(bonuses.Select(bonus => (bonus.Name, bonus.Amount / 5))), () => Tap(Training + "ButtonCheer"));
         Tap(Training + "ButtonRest");
@@ -127,6 +133,11 @@ public sealed partial class CreaturePromises : PromiseTable
 
     static CsCreatureManager Manager => CsCreatureManager.Instance;
     int EssenceLevel => Me.Do(() => CsUIData.Instance.ChosenCreature!.InjectionLevel);
+
+    /// <summary>All that the first creature has learned since it came out of its egg.</summary>
+    long Learned() => Me.Do(() => Manager.HeroCreatureList[0]) is var creature
+        ? Data.creatureLevels.Where(row => row.level < creature.Level).Sum(row => row.nextLevelUpRequiredExp) + creature.Exp
+        : 0;
 
     void Feed(int creature, int cakes)
     {

@@ -12,11 +12,12 @@ public sealed class GuildPromises : PromiseTable
 
     protected override WPDGameDatas Data { get; } = Build();
 
-    /// <summary>One day is enough to fill the pantry.</summary>
+    /// <summary>One day is enough to fill the pantry, and one member for the goal of the week.</summary>
     static WPDGameDatas Build()
     {
         var data = World.Build();
         data.guildFoodWarehouse.limitCount = 20;
+        data.guildWeeklyObjectives[0].completionMemberCount = 1;
         return data;
     }
 
@@ -107,7 +108,12 @@ public sealed class GuildPromises : PromiseTable
 
         Visit(EnSubMenu.GuildEvent);
         Picture("guild-event");
-        const string steps = "GuildEvent/PanelLeft/DailyReward/RewardButtonList", window = "GuildEvent/PopupDailyReward";
+        const string steps = "GuildEvent/PanelLeft/DailyReward/RewardButtonList", window = "GuildEvent/PopupDailyReward",
+            week = "GuildEvent/PanelLeft/WeeklyReward/", goal = "GuildEvent/PopupRewardTarget/ImageBackground/RewardTarget1";
+        Tap(week + "ButtonRewardTarget");
+        var thingsOfWeek = Shown(goal);
+        Tap(goal + "/ButtonSelect");
+        Agree();
         Tap(RowsOf(steps)[0]);
         var things = Shown(window + "/ImageBackground/ItemRewardList");
         Tap(window + "/ButtonExit");
@@ -117,6 +123,7 @@ public sealed class GuildPromises : PromiseTable
         });
         Settle(9);
         Brings("the target of the day", things, () => Tap(RowsOf(steps)[0]));
+        Brings("the goal of the week", thingsOfWeek, () => Tap(week + "ButtonReward"));
 
         const string lodge = "PopupGuildHunting/ImageBackground/";
         var (trophy, purse) = Me.Do(() => (

@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Mrvn;
 using SampleWorld;
 using Server;
+using WebCommon;
 
 namespace Tests.Promises;
 
@@ -193,6 +194,8 @@ public sealed partial class SourcePromises : PromiseTable
             var named = Levels().Matches(text).Select(level => int.Parse(level.Groups[1].Value));
             Keeps(text, named.SequenceEqual(levels), string.Join(", ", levels));
         }
+        foreach (var (before, level) in Data.vipLevels.Zip(Data.vipLevels.Skip(1)))
+            NamesWhatIsNew(before, level);
         foreach (var deed in Data.accomplishments.Where(deed => deed.rewardTitleId > 0))
         {
             var text = Me.Do(() => CsGameData.Instance.GetTitle(deed.rewardTitleId)!.AcquisitionText);
@@ -200,6 +203,23 @@ public sealed partial class SourcePromises : PromiseTable
             Keeps(text, Number(text) == deed.objectiveValue || quest != null && text.Contains(quest), $"{deed.objectiveValue}");
         }
         AllKept();
+    }
+
+    /// <summary>A VIP level lists how much more of everything there is than at the level before.</summary>
+    void NamesWhatIsNew(WPDVipLevel before, WPDVipLevel level)
+    {
+        (string Words, double More)[] news =
+        [
+            ("more enchantments", level.mainGearEnchantMaxCount - before.mainGearEnchantMaxCount),
+            ("and refinements", level.mainGearRefinementMaxCount - before.mainGearRefinementMaxCount),
+            ("more merit a day", level.dailyMaxExploitPoint - before.dailyMaxExploitPoint),
+            ("more refill of stamina", level.staminaBuyMaxCount - before.staminaBuyMaxCount),
+            ("more draws a day", level.luckyShopPickMaxCount - before.luckyShopPickMaxCount),
+            ("% more from the training grounds", 100 * level.expDungeonAdditionalExpRewardFactor),
+        ];
+        foreach (var line in Me.Do(() => CsConfiguration.Instance.GetString(level.descriptionKey)).Split(", "))
+        foreach (var (_, more) in news.Where(more => line.Contains(more.Words)))
+            Keeps($"VIP {level.vipLevel}: {line}", Number(line.Replace("One", "1")) == Math.Round(more), $"{more}");
     }
 
     [GeneratedRegex(@"[Ll]evel (\d+)")] private static partial Regex Levels();
