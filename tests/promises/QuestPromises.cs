@@ -150,6 +150,34 @@ public sealed class QuestPromises : PromiseTable
     }
 
     [Fact]
+    public void People_give_work_from_the_level_at_which_they_offer_it()
+    {
+        Game.Run(() =>
+        {
+            var story = MyHero.State<MainQuests.Story>();
+            (MyHero.Sheet.Level, story.No, story.IsCompleted) = (1, 40, true);
+        });
+        Me = Return(Me);
+        // Supply runs begin on a page of their own.
+        var kinds = Me.Do(() => CsQuestKinds.Instance.All.Where(kind => kind.Type != EnQuestType.SupplySupport).ToArray());
+        for (var level = 1; level <= Data.jobLevelMasters.Length; level++)
+        {
+            Reach(level);
+            foreach (var kind in kinds)
+                for (var given = ""; PeopleWho(kind, EnQuestRole.Gives) is [var npc, ..];)
+                {
+                    var title = Me.Do(() => kind.TitleWith(npc));
+                    Keeps($"{title} at level {level}", title != given, "it is offered, but not given");
+                    if (title == given) break;
+                    Me.Do(() => Me.Hero.LocationId = CsGameData.Instance.GetNpcInfo(npc)!.ContinentId); // he is in their land
+                    Agree(kind, npc);
+                    given = title;
+                }
+        }
+        AllKept();
+    }
+
+    [Fact]
     public void Lives_of_others()
     {
         const string page = "PopupBiography/";
