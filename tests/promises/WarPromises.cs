@@ -53,8 +53,10 @@ public sealed class WarPromises : PromiseTable
         Fell(Commander);
         Until(() => Me.Shown(Result));
         var came = Belongings() - before;
-        var shown = new[] { "Item", "Acquire", "HeroObjective" }.Select(part => Listed($"{Result}NationWarReward{part}", "Text", "TextValue"));
-        foreach (var (name, amount) in shown.Aggregate((sum, part) => sum + part))
+        var shown = new[] { "Item", "Acquire", "HeroObjective" }
+            .Select(part => Listed($"{Result}NationWarReward{part}", "Text", "TextValue"))
+            .Aggregate((sum, part) => sum + part);
+        foreach (var (name, amount) in shown)
             Keeps(
                 $"victory: {amount} {name}",
                 name == Amounts.Experience ? came[name] >= amount : came[name] == amount, // the commander's fall brings some, too
@@ -77,7 +79,7 @@ public sealed class WarPromises : PromiseTable
     {
         Game.Run(() =>
         {
-            var holder = MyHero.Place!.Monsters.Values.First(one => one.Seen() is PDNationWarMonsterInstance body && body.arrangeId == post);
+            var holder = MyHero.Place!.Monsters.Values.First(one => (one.Seen() as PDNationWarMonsterInstance)?.arrangeId == post);
             Game.The<Monsters>().Hurt(holder, MyHero, holder.Hp);
         });
         Steps(6);
