@@ -54,6 +54,9 @@ public sealed class OrdealQuestTests : PageTest
         exp = me.Hero.Exp;
         me.Tap(Page + "ButtonReceive");
         Until(() => !me.Shown("PopupOrdealQuest")); // there is no second ordeal at this level
+        me.Do(() => Hub.OnEventOpenPopupOrdealQuest());
+        Steps(20);
+        Assert.True(me.Shown(Slot + "2/FrameCompleted") && !me.Do(() => Scenes.GetNode(Page + "ButtonReceive").Get<Button>().Interactable));
         Assert.Equal((true, 1), me.Do(() => (me.Hero.Exp > exp, Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo)));
         Game.Run(() => Game.The<Growth>().Gain(Game.People.Hero(me.HeroId)!, Enumerable.Range(15, 9).Sum(Numbers.NextLevelExp)));
         Until(() => me.Do(() => Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo == 2));

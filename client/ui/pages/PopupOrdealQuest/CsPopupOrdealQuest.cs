@@ -23,7 +23,7 @@ public class CsPopupOrdealQuest : Popup
     [Hears("EventOrdealQuestSlotComplete", "EventOrdealQuestAccepted", "EventOrdealQuestSlotProgressCountsUpdated", "EventMyHeroLevelUp")]
     protected override void Draw()
     {
-        if (Manager.CsHeroOrdealQuest is not { Completed: false, OrdealQuest: { } quest } held)
+        if (Manager.CsHeroOrdealQuest is not { OrdealQuest: { } quest } held)
         {
             CloseWhenDone();
             return;
@@ -91,5 +91,10 @@ public class CsPopupOrdealQuest : Popup
         Manager.SendOrdealQuestSlotComplete(slot.Index);
     }
 
-    void OnEventOrdealQuestComplete() => Redraw();
+    /// <summary>An ordeal that was passed can be looked at until the next one begins.</summary>
+    void OnEventOrdealQuestComplete()
+    {
+        if (Manager.CsHeroOrdealQuest is { Completed: true })
+            CloseWhenDone();
+    }
 }
