@@ -28,10 +28,12 @@ sealed class WeekendRewards : Rules
         Require(hero.Sheet.Level >= (Data.Rows.weekendReward?.requiredHeroLevel ?? 0), 101);
         Require(command.selectionNo == (Today - cards.Friday).Days + 1 && command.selectionNo is >= 1 and <= 3, 102);
         Require(cards.Numbers[command.selectionNo - 1] == NotTurned, 103);
-        // Sunday's card is the first digit, so it is at most 1: a hundred diamonds are plenty.
-        var number = command.selectionNo == 3 ? Random.Next(2) : Random.Next(1, 10);
-        cards.Numbers[command.selectionNo - 1] = number;
-        return new() { selectedNumber = number };
+        // Sunday's card is the first digit, so it is at most 1: a hundred diamonds are plenty. Alone it is worth one, or Monday would call
+        // the hero for nothing.
+        var isAlone = cards.Numbers.All(number => number == NotTurned);
+        var turned = command.selectionNo < 3 ? Random.Next(1, 10) : isAlone ? 1 : Random.Next(2);
+        cards.Numbers[command.selectionNo - 1] = turned;
+        return new() { selectedNumber = turned };
     }
 
     WeekendRewardReceiveResponseBody WeekendRewardReceive(Hero hero)

@@ -201,6 +201,15 @@ public sealed class TownRoadTests : BraveWorld
     }
 
     [Fact]
+    public void Sundays_card_alone_is_worth_a_gem()
+    {
+        Clock.Pass(6 * 24 * 3600); // the tests' clock starts on a Monday
+        var sunday = new WeekendRewardSelectCommandBody { selectionNo = 3 };
+        var numbers = Enumerable.Range(1, 6).Select(i => Veteran($"Ayla{i}").Ask<WeekendRewardSelectResponseBody>(sunday).selectedNumber);
+        Assert.All(numbers, number => Assert.Equal(1, number));
+    }
+
+    [Fact]
     public void Time_offline_gives_experience_and_restores_stamina()
     {
         var player = Veteran("Ayla", level: 10);
