@@ -150,6 +150,7 @@ public partial class CsMyHeroInfo
 );
     }
 
-    public bool CheckOrdealQuest() => CsOrdealQuestManager.Instance.RewardReceivable
-        || CsOrdealQuestManager.Instance.CsHeroOrdealQuest?.HeroOrdealQuestSlotList.Any(slot => slot.Receivable) == true;
+    /// <summary>Ordeals bring nothing but experience, of which a hero at the last level has no use.</summary>
+    public bool CheckOrdealQuest() => CanLearn && (CsOrdealQuestManager.Instance.RewardReceivable
+        || CsOrdealQuestManager.Instance.CsHeroOrdealQuest?.HeroOrdealQuestSlotList.Any(slot => slot.Receivable) == true);
 }
