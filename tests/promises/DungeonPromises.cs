@@ -74,7 +74,7 @@ public sealed class DungeonPromises : PromiseTable
         Look(kind, _level);
         Picture("dungeon-" + dungeon);
         var (most, level, entries) = (Left + Tickets, FirstLevel ?? Me.Do(() => kind().FirstLevel), 0);
-        Look(kind, level - 1);
+        Try(() => Look(kind, level - 1));
         Keeps($"{name} is closed below level {level}", !IsReady(Way) && !IsAdmitted(kind));
         for (Look(kind, level); IsReady(Way) && entries < 9; entries++)
         {
@@ -143,12 +143,15 @@ public sealed class DungeonPromises : PromiseTable
     /// <summary>Asks the server, which doesn't rely on the page.</summary>
     bool IsAdmitted(Func<CsDungeonKind> kind)
     {
-        Me.Do(() =>
+        Try(() =>
         {
-            if (kind().IsForSeveral) kind().Search(false, kind().DefaultStage);
-            else kind().Enter(Scenes.FindNode(Rivals) == null ? kind().DefaultStage : SampleWorld.Champions.All.Count);
+            Me.Do(() =>
+            {
+                if (kind().IsForSeveral) kind().Search(false, kind().DefaultStage);
+                else kind().Enter(Scenes.FindNode(Rivals) == null ? kind().DefaultStage : SampleWorld.Champions.All.Count);
+            });
+            Settle(5);
         });
-        Settle(5);
         return MyHero.Place is not { IsContinent: true } || Me.Do(() => kind().IsMatching);
     }
 
@@ -308,7 +311,7 @@ public sealed class DungeonPromises : PromiseTable
             Keeps($"another creature than {creature}", Read(Info + "/TextName") != creature);
         }
         Assert.Empty(told);
-        Costs("no change left", [], () => Tap(left + "ButtonRefresh"));
+        Try(() => Costs("no change left", [], () => Tap(left + "ButtonRefresh")));
         Keeps("the player is told that no change is left", told.Count == 1);
         AllKept();
     }

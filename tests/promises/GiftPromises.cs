@@ -56,7 +56,7 @@ public sealed class GiftPromises : PromiseTable
             return;
         }
         var before = Belongings();
-        TapRow(button);
+        Try(() => TapRow(button));
         AgreeIfAsked(); // a refusal with its reason
         var came = Belongings() - before;
         Keeps($"{what} with a full bag: {promised}", came.Same(promised) || came.Same([]) && IsReady(button), $"{came}");

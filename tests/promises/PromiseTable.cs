@@ -13,6 +13,9 @@ namespace Tests.Promises;
 /// </summary>
 public abstract partial class PromiseTable : PageTest
 {
+    /// <summary>After so many, the test ends: if nothing works, it might otherwise press the same button for ever.</summary>
+    const int MostBroken = 40;
+
     readonly List<string> _broken = [];
     int _compared;
 
@@ -30,9 +33,10 @@ public abstract partial class PromiseTable : PageTest
 
     protected Hero MyHero => Game.People.Hero(Me.HeroId)!;
 
-    /// <summary>Fails with all promises that weren't kept.</summary>
+    /// <summary>Fails with all promises that weren't kept. One of them is that the server doesn't refuse what a page offers.</summary>
     protected void AllKept()
     {
+        _broken.AddRange(Log.Where(line => line.Contains(" refused with ") || line.Contains(" failed: ")));
         if (Environment.GetEnvironmentVariable("PROMISES") is { } file)
             File.AppendAllText(file, $"{GetType().Name}: {_compared} compared, {_broken.Count} broken\n");
         Assert.True(_compared > 0, "No promise was found.");
@@ -56,7 +60,21 @@ public abstract partial class PromiseTable : PageTest
     protected void Keeps(string promise, bool isKept, string but = "it isn't so")
     {
         _compared++;
-        if (!isKept) _broken.Add($"{promise}: {but}");
+        if (!isKept) Break($"{promise}: {but}");
+    }
+
+    void Break(string promise)
+    {
+        _broken.Add(promise);
+        if (_broken.Count == MostBroken) AllKept();
+    }
+
+    /// <summary>Asks for what no page offers, or offers only to say why not. The server may refuse it.</summary>
+    protected void Try(Action ask)
+    {
+        var before = Log.Count;
+        ask();
+        Log.RemoveRange(before, Log.Count - before);
     }
 
     /// <summary>Exactly this is gone after the press.</summary>
@@ -112,7 +130,7 @@ public abstract partial class PromiseTable : PageTest
         press();
         var change = now() - before;
         _compared += Math.Max(1, promised.Count);
-        if (!change.Same(promised)) _broken.Add($"{what}: promised {promised}; came {change}");
+        if (!change.Same(promised)) Break($"{what}: promised {promised}; came {change}");
     }
 
     /// <summary>Scrolls until a row can be seen, and presses it or a part of it.</summary>
