@@ -12,16 +12,17 @@ public class CsOpenToastManager : CsManager
     /// <summary>Everything the hero could already use. Whatever is open but not in this set is new, however it was unlocked.</summary>
     readonly HashSet<CsMenuContent> m_setOpen = [];
 
-    readonly List<int> m_listOpenedSkill = [];
+    // The views outlast a lost connection, and then go on with what they were showing.
+    [Lasts(EnUntil.OtherHero)] readonly List<int> m_listOpenedSkill = [];
     [Lasts(EnUntil.OtherHero)] readonly List<CsMenuContent> m_listOpenedContent = [];
     readonly List<EnTutorialType> m_listTypeTutorial = [];
-    readonly List<CsMenuContent> m_listTutorialContent = [];
+    [Lasts(EnUntil.OtherHero)] readonly List<CsMenuContent> m_listTutorialContent = [];
 
     /// <summary>Something is being shown. The next item waits until it is finished.</summary>
-    bool m_bProgress;
+    [Lasts(EnUntil.OtherHero)] bool m_bProgress;
 
     /// <summary>It's a lesson.</summary>
-    bool m_bTutorial;
+    [Lasts(EnUntil.OtherHero)] bool m_bTutorial;
 
     /// <summary>New skills or features are being announced, or will be as soon as the screen is free.</summary>
     public bool IsAnnouncing => !m_bTutorial && m_listOpenedSkill.Count + m_listOpenedContent.Count > 0;
@@ -31,6 +32,7 @@ public class CsOpenToastManager : CsManager
     public CsOpenToastManager()
     {
         Hub.EventMyHeroLevelUp += CollectContents;
+        Hub.EventLoadingSliderComplete += CollectContents;
         Hub.EventTutorialEnd += OnEventTutorialEnd;
         Hub.EventReferenceTutorial += OnEventReferenceTutorial;
         CsGameEventToUI.Instance.EventStartTutorial += () => OnEventReferenceTutorial(EnTutorialType.FirstStart);
@@ -52,14 +54,24 @@ public class CsOpenToastManager : CsManager
     public override void Login(HeroLoginResponseBody login) => Init();
 
     /// <summary>
-    /// A hero who lost the connection in a dungeon hasn't heard of what was to be announced outside. It is still new at the next occasion.
+    /// What was to be announced outside a dungeon is still new for a player who has left the game there. He hears of it on his return.
     /// </summary>
     public void Init()
     {
         Subscribe();
-        m_setOpen.UnionWith(OpenContents.Except(m_listOpenedContent));
-        m_listOpenedContent.Clear();
+        m_setOpen.UnionWith(OpenContents);
+        if (m_listOpenedContent.Count > 0)
+            return;
+        var astrUnheard = Settings.GetString(UnheardKey).Split(',');
+        m_setOpen.RemoveWhere(content => astrUnheard.Contains($"{content.ContentId}"));
     }
+
+    /// <summary>The views have just been created, so nothing is being shown.</summary>
+    public void StartAnew() => m_bProgress = m_bTutorial = false;
+
+    static string UnheardKey => MyHero.HeroId + "NewFeatures";
+
+    void KeepUnheard() => Settings.Set(UnheardKey, string.Join(',', m_listOpenedContent.Select(content => content.ContentId)));
 
     /// <summary>Features without a page are never open.</summary>
     static IEnumerable<CsMenuContent> OpenContents =>
@@ -84,6 +96,8 @@ public class CsOpenToastManager : CsManager
         m_listOpenedContent.AddRange(opened);
         m_listTutorialContent.AddRange(opened.Where(content => content.MenuContentTutorialStepList.Count > 0));
         if (opened.Length > 0)
+            KeepUnheard();
+        if (m_listOpenedSkill.Count + m_listOpenedContent.Count > 0)
             SetNextToast();
     }
 
@@ -148,6 +162,7 @@ public class CsOpenToastManager : CsManager
     public void OpenContentAnimationFinished()
     {
         TryTake(m_listOpenedContent, out _);
+        KeepUnheard();
         GoOn();
     }
 

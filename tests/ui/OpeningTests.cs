@@ -1,5 +1,6 @@
 using ClientCommon;
 using Mrvn;
+using Mrvn.Net;
 
 namespace Tests.Views;
 
@@ -19,11 +20,12 @@ public sealed class OpeningTests : HudTest
         Hub.EventContinueNextQuest += () => _told.Add("on");
     }
 
-    void Enter(int level, int quest) => App.Do(() =>
+    /// <param name="over">what has ended before; after a lost connection, the same hero is back</param>
+    void Enter(int level, int quest, EnUntil over = EnUntil.OtherHero) => App.Do(() =>
     {
         Hero.Level = level;
         CsMainQuestManager.Instance.Init(new() { no = quest });
-        _openings.UnInit();
+        _openings.UnInit(over);
         _openings.Init();
     });
 
@@ -106,22 +108,39 @@ public sealed class OpeningTests : HudTest
         Assert.NotNull(Scenes.FindNode("ConTentsOpenToast"));
     }
 
-    [Fact]
-    public void New_features_are_still_announced_if_the_connection_was_lost_in_the_dungeon()
+    /// <summary>The connection was lost there, or the player has even closed the game.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void New_features_are_announced_once_to_a_hero_who_comes_back_from_a_dungeon(bool isRestarted)
     {
         Enter(level: 1, quest: 3);
+        var known = Open();
         LevelUpInDungeon();
-        var first = _told[^1];
-        Enter(level: 14, quest: 3);
-        _told.Clear();
+        Enter(level: 14, quest: 3, isRestarted ? EnUntil.OtherAccount : EnUntil.Login);
+        if (isRestarted)
+        {
+            App.Do(() =>
+            {
+                CsMrvnSession.Instance.Disconnect();
+                Scenes.Load("MainUI");
+            });
+            Steps(2);
+            App.Do(Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal); // it says that there is no server
+            _told.Clear();
+        }
         App.Do(() =>
         {
             CsUIData.Instance.DungeonInNow = EnDungeon.None;
-            Hub.OnEventMyHeroLevelUp();
+            Hub.OnEventLoadingSliderComplete();
         });
-        Steps(30);
-        Assert.Contains(first, _told);
+        Steps(3000);
+        App.Do(Hub.OnEventMyHeroLevelUp);
+        Steps(100);
+        Assert.Equal(Open().Except(known), _told.Where(line => line.StartsWith("page")));
     }
+
+    string[] Open() => App.Do(() =>
+        Data.MenuContentList.Where(content => content.IsDisplay && CsUIData.Instance.MenuContentOpen(content) && MenuButtons.Exists(content))
+            .Select(content => $"page {content.ContentId}").ToArray());
 
     [Theory, InlineData(1, false), InlineData(30, true)]
     public void Quests_wait_for_the_next_goal_only_while_there_is_something_to_take(int level, bool waits)

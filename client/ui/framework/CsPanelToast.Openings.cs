@@ -20,6 +20,7 @@ public partial class CsPanelToast
 
     void SubscribeOpenings()
     {
+        Openings.StartAnew();
         Openings.EventToastOpenSkill += OnEventToastOpenSkill;
         Openings.EventOpenContentAnimation += OnEventOpenContentAnimation;
         Openings.EventOpenTutorialAnimation += OnEventOpenTutorialAnimation;
