@@ -311,7 +311,7 @@ public sealed class DungeonPromises : PromiseTable
             Keeps($"another creature than {creature}", Read(Info + "/TextName") != creature);
         }
         Assert.Empty(told);
-        Try(() => Costs("no change left", [], () => Tap(left + "ButtonRefresh")));
+        Costs("no change left", [], () => Try(() => Tap(left + "ButtonRefresh")));
         Keeps("the player is told that no change is left", told.Count == 1);
         AllKept();
     }

@@ -13,8 +13,8 @@ namespace Tests.Promises;
 /// </summary>
 public abstract partial class PromiseTable : PageTest
 {
-    /// <summary>After so many, the test ends: if nothing works, it might otherwise press the same button for ever.</summary>
-    const int MostBroken = 40;
+    /// <summary>No test has so many promises. If nothing works, one might otherwise press the same button for ever.</summary>
+    const int MostCompared = 500;
 
     readonly List<string> _broken = [];
     int _compared;
@@ -39,9 +39,16 @@ public abstract partial class PromiseTable : PageTest
         _broken.AddRange(Log.Where(line => line.Contains(" refused with ") || line.Contains(" failed: ")));
         if (Environment.GetEnvironmentVariable("PROMISES") is { } file)
             File.AppendAllText(file, $"{GetType().Name}: {_compared} compared, {_broken.Count} broken\n");
-        Assert.True(_compared > 0, "No promise was found.");
-        Assert.True(_broken.Count == 0, $"{_broken.Count} of {_compared} promises broken:\n{string.Join("\n", _broken)}");
+        Assert.True(_broken.Count == 0, $"{_broken.Count} of {_compared} promises broken:\n{string.Join("\n", _broken.Take(40))}");
+        Assert.True(_compared is > 0 and < MostCompared, $"{_compared} promises were found.");
         Assert.False(Me.Errors.Any(), string.Join("\n", Me.Errors.Take(5)));
+    }
+
+    /// <summary>Lists on a menu that doesn't open would be empty, and then promise nothing.</summary>
+    protected new void Open(EnMainMenu menu, EnSubMenu tab = EnSubMenu.Default)
+    {
+        base.Open(menu, tab);
+        Assert.True(Me.Do(() => Scenes.FindFirst<MenuFrame>()?.GetCurrentSubMenu().MenuId == (int)menu), $"{menu} doesn't open.");
     }
 
     /// <summary>The hero gains the experience for a level, if below it.</summary>
@@ -59,14 +66,14 @@ public abstract partial class PromiseTable : PageTest
     /// <param name="but">what is so instead</param>
     protected void Keeps(string promise, bool isKept, string but = "it isn't so")
     {
-        _compared++;
-        if (!isKept) Break($"{promise}: {but}");
+        if (!isKept) _broken.Add($"{promise}: {but}");
+        Count(1);
     }
 
-    void Break(string promise)
+    void Count(int promises)
     {
-        _broken.Add(promise);
-        if (_broken.Count == MostBroken) AllKept();
+        _compared += promises;
+        if (_compared >= MostCompared) AllKept();
     }
 
     /// <summary>Asks for what no page offers, or offers only to say why not. The server may refuse it.</summary>
@@ -129,8 +136,8 @@ public abstract partial class PromiseTable : PageTest
         var before = now();
         press();
         var change = now() - before;
-        _compared += Math.Max(1, promised.Count);
-        if (!change.Same(promised)) Break($"{what}: promised {promised}; came {change}");
+        if (!change.Same(promised)) _broken.Add($"{what}: promised {promised}; came {change}");
+        Count(Math.Max(1, promised.Count));
     }
 
     /// <summary>Scrolls until a row can be seen, and presses it or a part of it.</summary>

@@ -251,8 +251,9 @@ public sealed class QuestPromises : PromiseTable
                 Keeps($"part of the deposit of {deposit}", 0 < back && back < deposit["Gold"], $"{back}");
                 break;
             }
-            while (Me.Do(() => CsSupplySupportQuestManager.Instance.QuestState) == EnSupplySupportState.Accepted)
-                Talk(EnQuestRole.TakesBack); // about a better cart
+            foreach (var _ in Data.supplySupportQuestWayPoints)
+                if (Me.Do(() => CsSupplySupportQuestManager.Instance.QuestState) == EnSupplySupportState.Accepted)
+                    Talk(EnQuestRole.TakesBack); // about a better cart
             Agree(kind, FirstWho(kind, EnQuestRole.TakesBack), deposit);
         }
         Keeps("no more today", PeopleWho(kind, EnQuestRole.Gives).Length == 0);
