@@ -28,9 +28,10 @@ sealed partial class Reading(Func<SceneClient> player)
     /// <param name="Rank">The lowest is read first.</param>
     sealed record Notice(string Kind, string Text, int Rank, int Level)
     {
-        const float Noticing = 1, Word = .25f, Tolerance = .05f;
+        const float Tolerance = .05f;
+        static readonly float s_noticing = ReadingTime.Of([]);
 
-        public float Needed { get; } = Noticing + Word * Text.Split(' ').Count(word => word.Any(char.IsLetter));
+        public float Needed { get; } = ReadingTime.Of([Text]);
         public float Seen { get; set; }
 
         /// <summary>Seconds that the player has looked at it and at nothing else. By then he has already noticed it.</summary>
@@ -41,7 +42,7 @@ sealed partial class Reading(Func<SceneClient> player)
         public bool IsPutAway { get; set; }
 
         public bool IsSeen => IsPutAway || Seen > Needed - Tolerance;
-        public bool IsRead => IsPutAway || s_glimpses.Contains(Kind) || Read > Needed - Noticing / 2 - Tolerance;
+        public bool IsRead => IsPutAway || s_glimpses.Contains(Kind) || Read > Needed - s_noticing / 2 - Tolerance;
     }
 
     readonly Dictionary<Node, Notice> _up = [];
