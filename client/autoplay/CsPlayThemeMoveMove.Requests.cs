@@ -191,7 +191,11 @@ public partial class CsPlayThemeMoveMove
                 break;
             case EnAutoMovePlay.Npc: OnEventNpcAutoMove(nNationId, Data.GetNpcInfo(Ingame.AutoPlayNpcId)); break;
             case EnAutoMovePlay.Fishing: OnEventFishingNpcAutoMove(Data.GetNpcInfo(Ingame.AutoPlayNpcId)); break;
-            case EnAutoMovePlay.MainCart: OnEventAutoMoveToCart(); break;
+            case EnAutoMovePlay.MainCart:
+            case EnAutoMovePlay.SupplyCart when CsSupplySupportQuestManager.Instance.CartInstanceId != 0:
+            case EnAutoMovePlay.GuildSupplyCart when CsGuildManager.Instance.GuildSupplySupportQuestPlay != null:
+                OnEventAutoMoveToCart();
+                break;
             case EnAutoMovePlay.NationWar when CsNationWarManager.Instance.IsNaionWar():
                 OnEventMoveToNationWarMonster(nNationId, nContinentId, vtPos);
                 break;

@@ -159,6 +159,28 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
+    public void A_driver_who_has_gone_to_another_land_walks_back_to_his_cart()
+    {
+        Begin();
+        Load();
+        Until(() => Ask(() => Player.IsTransformationStateCart()));
+        Me.Do(() =>
+        {
+            Supply.StopAutoPlay(this);
+            CsCartManager.Instance.SendCartGetOff();
+        });
+        Until(() => Ask(() => Player.IsTransformationStateNone()));
+        var (land, abroad) = (Me.Hero.LocationId, Ask(() => CsGameData.Instance.GetNpcInfo(Ids.Npc.Dara)!));
+        Me.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(Me.Hero.Nation!.NationId, abroad));
+        Until(() => Me.Hero.LocationId != land && Me.Stands, seconds: 200);
+        Me.Do(() => Player.SetAutoPlay(null));
+        Tap("Canvas/PanelSkill/ButtonCartGetOn");
+        Until(() => Me.Hero.LocationId == land && Me.Stands, seconds: 200);
+        Until(() => Ask(() => Player.IsTransformationStateCart()), seconds: 60);
+        AssertNoErrors();
+    }
+
+    [Fact]
     public void The_quest_is_offered_only_to_heroes_with_an_order()
     {
         Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren; // an NPC without any other quests
