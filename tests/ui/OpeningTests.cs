@@ -138,9 +138,11 @@ public sealed class OpeningTests : HudTest
         Assert.Equal(Open().Except(known), _told.Where(line => line.StartsWith("page")));
     }
 
-    string[] Open() => App.Do(() =>
-        Data.MenuContentList.Where(content => content.IsDisplay && CsUIData.Instance.MenuContentOpen(content) && MenuButtons.Exists(content))
-            .Select(content => $"page {content.ContentId}").ToArray());
+    string[] Open() => App.Do(() => (
+        from content in Data.MenuContentList
+        where content.IsDisplay && CsUIData.Instance.MenuContentOpen(content) && MenuButtons.Exists(content)
+        select $"page {content.ContentId}"
+    ).ToArray());
 
     [Theory, InlineData(1, false), InlineData(30, true)]
     public void Quests_wait_for_the_next_goal_only_while_there_is_something_to_take(int level, bool waits)
