@@ -60,7 +60,7 @@ public sealed class IllustratedBookTests : PageTest
         Picture("book-pages");
         const string books = Page + "Display1/Scroll View/Viewport/Content/ToggleIllustBookItem";
         Assert.Equal(
-            ("Around the village 1 / 3", false, true),
+            ("Easy to see 1 / 3", false, true),
             (Read(Steps4 + "0/Text"), Me.Shown(books + "0/Background/ImageLock"), Me.Shown(books + "1/Background/ImageLock"))
         );
         Tap(books + "1");
