@@ -26,7 +26,7 @@ sealed partial class WorldBuilder
         }];
 
         Attack(Ids.Job.Warden, range: 2.6f, area: (2.8f, 70));
-        Skill(Ids.Job.Warden, 2, cool: 6, range: 2.8f, hits: [1.1f, 1.3f], area: (3.2f, 160));
+        Skill(Ids.Job.Warden, 2, cool: 6, range: 2.8f, hits: [1.1f, 1.3f], area: (3.2f, 360));
         Skill(Ids.Job.Warden, 3, cool: 18, range: 4, hits: [1.4f], area: (4, 360));
         Skill(Ids.Job.Warden, 4, cool: 10, range: 7, hits: [1.9f], area: (3, 7.5f), ahead: true, dash: 5);
         Skill(Ids.Job.Warden, 5, cool: 1, range: 4, hits: [4.2f], area: (5.5f, 360));

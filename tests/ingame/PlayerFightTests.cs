@@ -211,6 +211,17 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(foe.InstanceId, Assert.IsType<PDMonsterHitTarget>(Assert.Single(hit!.targets)).monsterInstanceId);
     }
 
+    [Fact]
+    public void The_mill_wheel_also_hits_whoever_stands_behind_the_hero()
+    {
+        Foe(new(0, 0, 2));
+        Foe(new(0, 0, -2));
+        Press(2);
+        CEBSkillHitEventBody? hit = null;
+        Until(() => (hit = Sent<CEBSkillHitEventBody>().FirstOrDefault()) != null);
+        Assert.Equal(2, hit!.targets.Length);
+    }
+
     /// <summary>Nor when it begins.</summary>
     [Fact]
     public void A_hero_dashes_on_when_the_light_of_a_healing_goes_out()
