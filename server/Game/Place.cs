@@ -45,41 +45,41 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         Copies.GetValueOrDefault(id) is { } copy && (copy.Leader == null || copy.Leader == hero) ? copy : null;
 
     /// <summary>The other heroes who see this one.</summary>
-    public IEnumerable<Hero> Around(Hero hero) => Heroes.Where(other => IsAround(other, hero));
+    public static IEnumerable<Hero> Around(Hero hero) => hero.Moment<View>().Heroes;
 
-    public static bool IsAround(Hero other, Hero hero) => hero.Moment<View>().Heroes.Contains(other.Id);
+    public static bool IsAround(Hero other, Hero hero) => hero.Moment<View>().Heroes.Contains(other);
 
     /// <summary>Those who see the hero in continuous motion.</summary>
     public static IReadOnlySet<Hero> Watchers(Hero hero) => hero.Moment<View>().Watchers;
 
     /// <summary>The heroes who see the monster.</summary>
-    public IEnumerable<Hero> Around(Monster monster) => Heroes.Where(hero => hero.Moment<View>().Monsters.Contains(monster.InstanceId));
+    public IEnumerable<Hero> Around(Monster monster) => Heroes.Where(hero => hero.Moment<View>().Monsters.Contains(monster));
 
     /// <summary>The heroes who see the cart.</summary>
-    public IEnumerable<Hero> Around(Cart cart) => Heroes.Where(hero => hero.Moment<View>().Carts.Contains(cart.InstanceId));
+    public IEnumerable<Hero> Around(Cart cart) => Heroes.Where(hero => hero.Moment<View>().Carts.Contains(cart));
 
     /// <summary>Updates a hero's view and returns what has changed in it.</summary>
     public SEBInterestTargetChangeEventBody LookAround(Hero hero)
     {
         var view = hero.Moment<View>();
         var nearest = new PriorityQueue<Hero, float>(MostClose);
-        var heroes = Changes(view.Heroes, Heroes, other => other.Id, other => other.Position, hero, nearest);
+        var heroes = Changes(view.Heroes, Heroes, other => other.Position, hero, nearest);
         Watch(hero, [.. nearest.UnorderedItems.Select(one => one.Element)]);
-        var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.InstanceId, monster => monster.Position, hero);
-        var objects = Changes(view.Objects, Objects.Values, one => one.instanceId, PositionOf, hero);
+        var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.Position, hero);
+        var objects = Changes(view.Objects, Objects.Values, PositionOf, hero);
         // A client already shows the cart that its own hero is driving.
-        view.Carts.UnionWith(Carts.Values.Where(cart => cart.Owner == hero && cart.IsDriven).Select(cart => cart.InstanceId));
-        var carts = Changes(view.Carts, Carts.Values, cart => cart.InstanceId, cart => cart.Position, hero);
+        view.Carts.UnionWith(Carts.Values.Where(cart => cart.Owner == hero && cart.IsDriven));
+        var carts = Changes(view.Carts, Carts.Values, cart => cart.Position, hero);
         return new()
         {
             addedHeroes = heroes.Added.Select(other => game.The<Entrance>().Describe(other)).ToArray(),
-            removedHeroes = heroes.Lost,
+            removedHeroes = heroes.Lost.Select(other => other.Id).ToArray(),
             addedMonsterInsts = monsters.Added.Select(game.The<AbnormalStates>().Seen).ToArray(),
-            removedMonsterInsts = monsters.Lost,
+            removedMonsterInsts = monsters.Lost.Select(monster => monster.InstanceId).ToArray(),
             addedContinentObjectInsts = objects.Added,
-            removedContinentObjectInsts = objects.Lost,
+            removedContinentObjectInsts = objects.Lost.Select(one => one.instanceId).ToArray(),
             addedCartInsts = carts.Added.Select(game.The<Carts>().Seen).ToArray(),
-            removedCartInsts = carts.Lost,
+            removedCartInsts = carts.Lost.Select(cart => cart.InstanceId).ToArray(),
         };
     }
 
@@ -105,7 +105,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     {
         var others = Heroes
             .Where(other =>
-                other != hero && other.Position.DistanceTo(hero.Position) < _seenFrom && other.Moment<View>().Heroes.Add(hero.Id)
+                other != hero && other.Position.DistanceTo(hero.Position) < _seenFrom && other.Moment<View>().Heroes.Add(hero)
             )
             .ToArray();
         Array.ForEach(others, other => Watch(other, [.. other.Moment<View>().Close, hero]));
@@ -115,7 +115,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// <summary>The same for a monster.</summary>
     public Hero[] Notice(Monster monster) =>
         Heroes
-            .Where(hero => hero.Position.DistanceTo(monster.Position) < _seenFrom && hero.Moment<View>().Monsters.Add(monster.InstanceId))
+            .Where(hero => hero.Position.DistanceTo(monster.Position) < _seenFrom && hero.Moment<View>().Monsters.Add(monster))
             .ToArray();
 
     /// <summary>
@@ -132,10 +132,10 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
             hero.Place = this;
             Heroes.Add(hero);
             view.Add(seen);
-            Array.ForEach(others, other => other.Moment<View>().Heroes.Add(hero.Id));
+            Array.ForEach(others, other => other.Moment<View>().Heroes.Add(hero));
         });
         Heroes.Remove(hero);
-        Heroes.ForEach(other => other.Moment<View>().Heroes.Remove(hero.Id));
+        Heroes.ForEach(other => other.Moment<View>().Heroes.Remove(hero));
         Watch(hero, []);
         foreach (var other in Watchers(hero))
             other.Moment<View>().Close.Remove(hero);
@@ -146,62 +146,62 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public void Forget(Monster monster)
     {
         Monsters.Remove(monster.InstanceId);
-        Heroes.ForEach(hero => hero.Moment<View>().Monsters.Remove(monster.InstanceId));
+        Heroes.ForEach(hero => hero.Moment<View>().Monsters.Remove(monster));
     }
 
     /// <summary>The same for a cart.</summary>
     public void Forget(Cart cart)
     {
         Carts.Remove(cart.InstanceId);
-        Heroes.ForEach(hero => hero.Moment<View>().Carts.Remove(cart.InstanceId));
+        Heroes.ForEach(hero => hero.Moment<View>().Carts.Remove(cart));
     }
 
+    /// <summary>An object that somebody has taken is nowhere, and so out of sight.</summary>
     public PDVector3 PositionOf(PDContinentObjectInstance one) =>
-        game.Data.ObjectArrange(continentId, one.arrangeNo) is { } row ? new(row.xPosition, row.yPosition, row.zPosition) : default;
+        Objects.ContainsKey(one.instanceId) && game.Data.ObjectArrange(continentId, one.arrangeNo) is { } row
+            ? new(row.xPosition, row.yPosition, row.zPosition)
+            : new(float.PositiveInfinity, 0, 0);
 
-    /// <summary>Updates which things of one kind a hero sees. In a crowd, this is what the server does most.</summary>
+    /// <summary>
+    /// Updates which things of one kind a hero sees. In a crowd, this is what the server does most, so it only looks for new ones if more
+    /// are near than the hero sees there.
+    /// </summary>
     /// <param name="nearest">receives those in view that are nearest</param>
-    (T[] Added, TId[] Lost) Changes<T, TId>(
-        HashSet<TId> seen,
-        IEnumerable<T> all,
-        Func<T, TId> id,
+    (T[] Added, T[] Lost) Changes<T>(
+        HashSet<T> seen,
+        IReadOnlyCollection<T> all,
         Func<T, PDVector3> position,
         Hero hero,
         PriorityQueue<T, float>? nearest = null
     )
     {
-        var (found, kept) = (new List<(T Thing, float Distance)>(), 0);
-        foreach (var one in all)
+        var (known, near, lost) = (0, 0, new List<T>());
+        foreach (var one in seen)
         {
-            var distance = position(one).DistanceTo(hero.Position);
-            if (distance < _lostFrom && seen.Contains(id(one)))
-            {
-                kept++;
+            var distance = DistanceTo(one);
+            if (distance < _seenFrom)
+                known++;
+            if (distance < _lostFrom)
                 Keep(nearest, one, distance);
-            }
-            else if (distance < _seenFrom && !ReferenceEquals(one, hero))
-                found.Add((one, distance));
+            else
+                lost.Add(one);
         }
-        var lost = kept == seen.Count ? [] : Lost(seen, kept, all, id, position, hero);
         seen.ExceptWith(lost);
-        if (found.Count == 0)
-            return ([], lost);
-        var added = found.OrderBy(one => one.Distance).Take(MostAtOnce).ToArray();
-        foreach (var (one, distance) in added)
+        foreach (var one in all)
+            if (IsNear(one))
+                near++;
+        if (near == known)
+            return ([], [.. lost]);
+        var added = all.Where(one => IsNear(one) && !seen.Contains(one)).OrderBy(DistanceTo).Take(MostAtOnce).ToArray();
+        foreach (var one in added)
         {
-            seen.Add(id(one));
-            Keep(nearest, one, distance);
+            seen.Add(one);
+            Keep(nearest, one, DistanceTo(one));
         }
-        return ([.. added.Select(one => one.Thing)], lost);
-    }
+        return (added, [.. lost]);
 
-    /// <summary>What has gone too far away, and what no longer exists, such as an object that somebody has taken.</summary>
-    TId[] Lost<T, TId>(HashSet<TId> seen, int kept, IEnumerable<T> all, Func<T, TId> id, Func<T, PDVector3> position, Hero hero)
-    {
-        var lost = all.Where(one => position(one).DistanceTo(hero.Position) >= _lostFrom).Select(id).Where(seen.Contains).ToList();
-        if (kept + lost.Count < seen.Count)
-            lost.AddRange(seen.Except(all.Select(id)));
-        return [.. lost];
+        bool IsNear(T one) => DistanceTo(one) < _seenFrom && !ReferenceEquals(one, hero);
+        float DistanceTo(T one) => position(one).DistanceTo(hero.Position);
     }
 
     static void Keep<T>(PriorityQueue<T, float>? nearest, T one, float distance)
@@ -215,8 +215,10 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// <summary>What a hero's client is showing.</summary>
     sealed class View
     {
-        public readonly HashSet<Guid> Heroes = [];
-        public readonly HashSet<long> Monsters = [], Objects = [], Carts = [];
+        public readonly HashSet<Hero> Heroes = [];
+        public readonly HashSet<Monster> Monsters = [];
+        public readonly HashSet<PDContinentObjectInstance> Objects = [];
+        public readonly HashSet<Cart> Carts = [];
 
         /// <summary>The nearest heroes, whom it sees in continuous motion, and those who see it so.</summary>
         public readonly HashSet<Hero> Close = [];

@@ -139,7 +139,7 @@ public abstract class Rules
     protected void Tell(IEnumerable<Hero> heroes, Body news) => Game.Tell(heroes, news);
 
     /// <summary>The other heroes who see this one.</summary>
-    protected static IEnumerable<Hero> InView(Hero hero) => hero.Place?.Around(hero) ?? [];
+    protected static IEnumerable<Hero> InView(Hero hero) => Place.Around(hero);
 
     /// <summary>The members of the hero's party who are in play, including the hero. Only the hero, if it has no party.</summary>
     protected IEnumerable<Hero> InParty(Hero hero) =>
