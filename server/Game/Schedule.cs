@@ -78,7 +78,8 @@ sealed class Schedule(Game game, RuleBook book)
 
     IEnumerable<Rule> Runs(Rule rule)
     {
-        Hero?[] actors = rule.IsForHeroes ? [.. game.Heroes] : [null];
+        // Neighbours follow each other, because they look at the same things, which are then still in the processor's cache.
+        Hero?[] actors = rule.IsForHeroes ? [.. game.Heroes.GroupBy(hero => hero.Place).SelectMany(neighbours => neighbours)] : [null];
         Hero? actor = null;
         var run = () => rule.Run(actor, null); // shared, because a full server gets here 150,000 times a second
         foreach (var hero in actors)
