@@ -50,10 +50,12 @@ public sealed class GainTests : HudTest
         App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
         Steps(90);
         Assert.False(popup.Get("ImageBackground").Active); // the offer waits until the player has closed the page
+        App.Do(() => Get(Slot(200, Ids.Item.HonourMedal, 5)));
         App.Do(Hub.OnEventCloseAllPopup);
         Steps(1);
         Assert.True(popup.Get("ImageBackground").Active);
-        App.Do(() => Get(new() { index = 200 }, Slot(230, Ids.Item.HonourMedal, 3))); // the bag has been sorted
+        Assert.Equal("5", popup.Get<Label>("ImageBackground/ItemSlot/Item/TextCount").Text);
+        App.Do(() => Get(new() { index = 200 }, Slot(230, Ids.Item.HonourMedal, 5))); // the bag has been sorted
         Tap(popup.Get("ImageBackground/ButtonUse"));
         Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
         Steps(2);

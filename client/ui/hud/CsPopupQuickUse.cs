@@ -15,6 +15,7 @@ public class CsPopupQuickUse : HudPanel
     string m_strButtonKey;
     float m_flLeft;
     int m_nShown;
+    int m_nCount;
     Node m_trBackground;
 
     /// <summary>The player has let the time run out.</summary>
@@ -86,12 +87,21 @@ public class CsPopupQuickUse : HudPanel
                 UI.DisplayItemSlot(slot, gear);
                 Write(gear.Name, gear.BattlePower);
                 break;
-            case CsHeroItem { Item: { } item } stack:
-                UI.DisplayItemSlot(slot, item, stack.Owned, MyHero.GetItemCount(item.ItemId));
+            case CsHeroItem { Item: { } item }:
+                ShowCount();
                 Write(item.Name, null);
                 break;
         }
         Update();
+    }
+
+    /// <summary>More of the same may come while the offer waits for the end of a fight.</summary>
+    void ShowCount()
+    {
+        if (m_csHeroObject is not CsHeroItem { Item: { } item } stack || m_nCount == MyHero.GetItemCount(item.ItemId))
+            return;
+        m_nCount = MyHero.GetItemCount(item.ItemId);
+        UI.DisplayItemSlot(m_trBackground.Get("ItemSlot"), item, stack.Owned, m_nCount);
     }
 
     void Write(string strName, long? lBattlePower)
@@ -113,7 +123,10 @@ public class CsPopupQuickUse : HudPanel
         if (!IsWorthIt(m_csHeroObject))
             Close(); // equipped, used or sold elsewhere
         else if (m_flLeft > 0)
+        {
+            ShowCount();
             ShowTime((int)MathF.Ceiling(m_flLeft));
+        }
         // If a command is still waiting for its answer, ours would be ignored, so wait.
         else if (!Commands.WaitResponse)
             End();
