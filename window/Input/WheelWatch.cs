@@ -9,17 +9,12 @@ namespace Engine.Window;
 /// </summary>
 sealed unsafe partial class WheelWatch : IDisposable
 {
-    const int ProcedureOfWindow = -4, Turned = 0x20a, TurnedSideways = 0x20e;
+    const uint Turned = 0x20a, TurnedSideways = 0x20e;
     const float Notch = 120, PreciseStep = .1f;
 
-    delegate nint WindowsHandler(nint window, uint message, nint what, nint place);
     delegate void MacHandler(nint view, nint selector, nint turn);
 
-    /// <summary>Kept here, because the system doesn't keep it from being collected.</summary>
-    readonly Delegate? _handler;
-
     readonly Action? _stop;
-    nint _next;
     Vector2 _way;
 
     /// <summary>To be created on the window's thread when the window is open.</summary>
@@ -27,7 +22,9 @@ sealed unsafe partial class WheelWatch : IDisposable
     {
         try
         {
-            (_handler, _stop) = OperatingSystem.IsWindows() ? WatchWindows() : OperatingSystem.IsMacOS() ? WatchMac() : WatchX();
+            _stop = OperatingSystem.IsWindows() ? new MessagesOfWindows(AddMessage).Dispose
+                : OperatingSystem.IsMacOS() ? WatchMac()
+                : ButtonsOfX.Listen(AddOfX) is { } buttons ? buttons.Dispose : null;
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { } // then the library has to do
     }
@@ -41,22 +38,21 @@ sealed unsafe partial class WheelWatch : IDisposable
         return Math.Abs(way.X) > Math.Abs(way.Y) ? way.X : way.Y;
     }
 
-    (Delegate?, Action?) WatchWindows()
+    void AddMessage(uint message, nint what, nint _)
     {
-        var window = (nint)Raylib.GetWindowHandle();
-        WindowsHandler handler = (to, message, what, place) =>
-        {
-            var notches = (short)(what >> 16) / Notch;
-            if (message == Turned) _way.Y += notches;
-            if (message == TurnedSideways) _way.X -= notches; // the other systems count to the left
-            return CallWindowProcW(_next, to, message, what, place);
-        };
-        _next = GetWindowLongPtrW(window, ProcedureOfWindow); // the first message may come before the next line is over
-        SetWindowLongPtrW(window, ProcedureOfWindow, Marshal.GetFunctionPointerForDelegate(handler));
-        return (handler, () => SetWindowLongPtrW(window, ProcedureOfWindow, _next));
+        var notches = (short)(what >> 16) / Notch;
+        if (message == Turned) _way.Y += notches;
+        if (message == TurnedSideways) _way.X -= notches; // the other systems count to the left
     }
 
-    (Delegate?, Action?) WatchMac()
+    // There, each notch is a press of the buttons 4 to 7.
+    void AddOfX(int button, bool isDown, Vector2 at)
+    {
+        if (!isDown) return;
+        _way += button switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, 7 => -Vector2.UnitX, _ => default };
+    }
+
+    Action? WatchMac()
     {
         var (x, y, isPrecise) = (
             sel_registerName("scrollingDeltaX"),
@@ -64,37 +60,23 @@ sealed unsafe partial class WheelWatch : IDisposable
             sel_registerName("hasPreciseScrollingDeltas")
         );
         var method = class_getInstanceMethod(objc_getClass("GLFWContentView"), sel_registerName("scrollWheel:"));
-        if (method == 0) return default;
+        if (method == 0) return null;
+        nint next = 0;
         MacHandler handler = (view, selector, turn) =>
         {
             _way += new Vector2((float)NumberOf(turn, x), (float)NumberOf(turn, y)) * (IsTrue(turn, isPrecise) ? PreciseStep : 1);
-            ((delegate* unmanaged<nint, nint, nint, void>)_next)(view, selector, turn);
+            ((delegate* unmanaged<nint, nint, nint, void>)next)(view, selector, turn);
         };
-        _next = method_setImplementation(method, Marshal.GetFunctionPointerForDelegate(handler));
-        return (handler, () => method_setImplementation(method, _next));
-    }
-
-    // There, each notch is a press of the buttons 4 to 7.
-    (Delegate?, Action?) WatchX()
-    {
-        var buttons = ButtonsOfX.Listen((button, isDown, _) =>
+        next = method_setImplementation(method, Marshal.GetFunctionPointerForDelegate(handler));
+        return () =>
         {
-            if (!isDown) return;
-            _way += button switch { 4 => Vector2.UnitY, 5 => -Vector2.UnitY, 6 => Vector2.UnitX, 7 => -Vector2.UnitX, _ => default };
-        });
-        return (null, buttons is null ? null : buttons.Dispose);
+            method_setImplementation(method, next);
+            GC.KeepAlive(handler); // the system doesn't keep it from being collected
+        };
     }
 
     /// <summary>To be called before the window closes.</summary>
-    public void Dispose()
-    {
-        _stop?.Invoke();
-        GC.KeepAlive(_handler);
-    }
-
-    [LibraryImport("user32")] private static partial nint GetWindowLongPtrW(nint window, int what);
-    [LibraryImport("user32")] private static partial nint SetWindowLongPtrW(nint window, int what, nint value);
-    [LibraryImport("user32")] private static partial nint CallWindowProcW(nint procedure, nint window, uint message, nint what, nint place);
+    public void Dispose() => _stop?.Invoke();
 
     const string ObjectiveC = "/usr/lib/libobjc.A.dylib";
 
