@@ -46,8 +46,10 @@ catch (FormatException fault)
 }
 
 using var stop = new ManualResetEventSlim();
+var stopped = new TaskCompletionSource();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+using var closed = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 
 try
 {
@@ -77,11 +79,16 @@ catch (Exception fault) when (fault is IOException or UnauthorizedAccessExceptio
     Console.Error.WriteLine($"The server can't start: {fault.Message}");
     return 1;
 }
+finally
+{
+    stopped.SetResult();
+}
 
 void End(PosixSignalContext signal)
 {
     signal.Cancel = true;
     stop.Set();
+    stopped.Task.Wait(); // when its terminal is closed, Windows ends the program as soon as this returns
 }
 
 ServerOptions Read()
