@@ -77,12 +77,16 @@ catch (Exception fault) when (fault is IOException or UnauthorizedAccessExceptio
 {
     // For example a port that is taken, or a data folder that is in use or can't be written.
     Console.Error.WriteLine($"The server can't start: {fault.Message}");
-    return 1;
 }
 finally
 {
     stopped.SetResult();
 }
+
+// After a double click on Windows, the terminal would close before anybody can read this.
+if (OperatingSystem.IsWindows() && Environment.UserInteractive && GetConsoleProcessList(new int[1], 1) == 1)
+    Console.ReadLine();
+return 1;
 
 void End(PosixSignalContext signal)
 {
@@ -90,6 +94,9 @@ void End(PosixSignalContext signal)
     stop.Set();
     stopped.Task.Wait(); // when its terminal is closed, Windows ends the program as soon as this returns
 }
+
+[DllImport("kernel32")]
+static extern int GetConsoleProcessList(int[] processes, int most);
 
 ServerOptions Read()
 {
