@@ -23,7 +23,12 @@ public sealed unsafe partial class GameWindow
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Hear(int level, sbyte* text, sbyte* arguments) => s_listener?.Write(
-        (TraceLogLevel)level >= TraceLogLevel.Error ? LogLevel.Error : LogLevel.Warning,
-        "window: " + Logging.GetLogMessage((nint)text, (nint)arguments));
+    static void Hear(int level, sbyte* text, sbyte* arguments)
+    {
+        var line = Logging.GetLogMessage((nint)text, (nint)arguments);
+        s_listener?.Write((TraceLogLevel)level >= TraceLogLevel.Error ? LogLevel.Error : LogLevel.Warning, "window: " + line);
+        // There is no OpenGL, not in this version, or not for this screen. The library would go on without a window, and crash.
+        if (line.Split(' ') is ["GLFW:", "Error:", "65542" or "65543" or "65545", ..] && !Raylib.IsWindowReady())
+            throw new NoWindowException();
+    }
 }
