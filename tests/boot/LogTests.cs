@@ -19,6 +19,13 @@ public class LogTests : ClientTest
         ClientStart.Run();
     }
 
+    /// <summary>The lines of a log that is still open. Windows only shows it to readers who let the writer go on.</summary>
+    static string[] Read(string file)
+    {
+        using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+        return reader.ReadToEnd().TrimEnd().Split('\n');
+    }
+
     public static readonly TheoryData<string, Action, string> Lines = new()
     {
         { "level and tag", () => CsLog.I("Net", "x"), "Info: [I][Net] x" },
@@ -131,7 +138,7 @@ public class LogTests : ClientTest
         CsLog.Flush();
         Assert.Equal(2, Files.Length);
         Assert.EndsWith("_part1.log", Files[1]);
-        Assert.Equal(7 + 1, File.ReadAllLines(Files[1]).Length);
+        Assert.Equal(7 + 1, Read(Files[1]).Length);
         var before = Files;
 
         CsLog.Shutdown();
@@ -148,7 +155,7 @@ public class LogTests : ClientTest
         lock (sink.m_WriteLock)
             for (var i = 0; i < 20003; i++) sink.Enqueue("x");
         CsLog.Flush();
-        Assert.Contains("[W][System] 日志队列溢出，已丢弃 3 条", File.ReadAllLines(CsLog.CurrentLogFile!)[7]);
+        Assert.Contains("[W][System] 日志队列溢出，已丢弃 3 条", Read(CsLog.CurrentLogFile!)[7]);
     }
 
     [Fact]
@@ -156,7 +163,7 @@ public class LogTests : ClientTest
     {
         Start("""{"enableFile":1}""");
         CsLog.CaptureUnhandledException(new FormatException("the end"));
-        Assert.Contains("[F][Crash] System.FormatException: the end", File.ReadAllText(CsLog.CurrentLogFile!));
+        Assert.Contains(Read(CsLog.CurrentLogFile!), line => line.Contains("[F][Crash] System.FormatException: the end"));
     }
 
     [Fact]

@@ -130,6 +130,7 @@ public sealed class ProcessTests : IDisposable
         );
         Assert.Equal(HttpStatusCode.NoContent, report.StatusCode);
         Assert.Contains("Client reports: x Login failed", log);
+        server.Dispose(); // now all of it is in one file, which nobody else has open
         var stored = await File.ReadAllTextAsync(Directory.GetFiles(_folder, "game.db").Single(), Encoding.Latin1);
         Assert.DoesNotContain(user.UserSecret, stored);
     }
