@@ -10,8 +10,8 @@ sealed record Options
         Plays at once, without an account: choose "Play as a guest". In the game, F1 lists the keys.
           --data DIR       folder for heroes, settings, caches and the log, {Server.ServerOptions.Home} if not given
           --log            shows the whole log in the terminal, not only warnings and errors
-          --gate URL       plays on this server, where you have another account; takes HOST:PORT or a friend's link too. If not given,
-                           the program runs a server of its own, or joins the one that you run with the same folder
+          --gate URL       plays on this server, where you have another account; takes [KEY@]HOST:PORT or a friend's link too. If not
+                           given, the program runs a server of its own, or joins the one that you run with the same folder
           --war N          minutes from the start to the nations' war, 15 if not given
           --scene NAME     starts with this scene instead of the game's first one
           --shot FILE      opens the window, saves a picture and ends; the exit code is 1 if the picture is empty or anything went wrong
@@ -78,10 +78,10 @@ sealed record Options
         }
     }
 
-    // A host name and port are enough. A friend's link also says whose it is.
+    // A host name and port are enough, after the key if the server has one. A friend's link also says whose it is.
     Options PlayOn(string text)
     {
-        var address = new Uri(text.Contains("://") ? text : "http://" + text);
+        var address = new Uri(text.Contains("://") ? text : (text.Contains('@') ? "https://" : "http://") + text);
         var friend = address.AbsolutePath.Split('/') is ["", "invitations", var hero, ..] ? hero : null;
         return this with
         {

@@ -19,14 +19,16 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
     readonly WebApi _api;
     readonly WebApplication _web;
     readonly TcpListener _listener;
+    readonly Certificate? _certificate;
     readonly Thread _thread;
     volatile bool _isClosing;
 
     LocalServer(ServerOptions options)
     {
+        _certificate = IPAddress.IsLoopback(options.Address) ? null : new(options.DataFolder);
         // Each of these is slow to start, so they start in parallel. The packed data isn't needed right away.
         var store = Task.Run(() => new Store(options.DataFolder));
-        var web = Task.Run(() => Build(options));
+        var web = Task.Run(() => Build(options, _certificate));
         var data = SampleWorld.World.Build();
         NationWars.Schedule(data.nationWar, options.Clock.GetLocalNow(), options.WarIn);
         var gameData = Task.Run(() => Packed.From(data));
@@ -45,7 +47,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
             Ground = places != null ? new(places) : null,
         });
         _listener = new TcpListener(options.Address, options.GamePort);
-        _api = new WebApi(options, _game, gameData, packedTexts);
+        _api = new WebApi(options, _game, gameData, packedTexts, _certificate?.Key);
         _web = web.GetAwaiter().GetResult();
         _api.Map(_web);
         _thread = new Thread(() => _game.Run(_stop.Token)) { Name = "Game", IsBackground = true };
@@ -133,6 +135,7 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         _listener.Dispose();
         // Requests in progress still need the game to answer.
         await _web.DisposeAsync().ConfigureAwait(false);
+        _certificate?.Dispose();
         await _stop.CancelAsync().ConfigureAwait(false);
         _game.Wake();
         if (_thread.IsAlive)
@@ -155,7 +158,10 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
         _ = Task.Run(Accept); // not bound to the caller, who may be inside a client's step or a test
         _web.StartAsync().GetAwaiter().GetResult();
         // A server that listens on all addresses is reached through loopback here, because 0.0.0.0 is no address to connect to.
-        GateUrl = $"{_web.Urls.First().Replace($"{IPAddress.Any}", $"{IPAddress.Loopback}")}/gate";
+        var gate = new UriBuilder(_web.Urls.First()) { UserName = _certificate?.Key, Path = "/gate" };
+        if (gate.Host == $"{IPAddress.Any}")
+            gate.Host = $"{IPAddress.Loopback}";
+        GateUrl = $"{gate}";
     }
 
     async Task Accept()
@@ -165,10 +171,8 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
             {
                 var socket = await _listener.AcceptSocketAsync();
                 var from = ((IPEndPoint)socket.RemoteEndPoint!).Address;
-                _game.Connect(
-                    new MrvnChannel(new SocketPipe(socket, _game.Wake), MrvnSide.Server),
-                    IPAddress.IsLoopback(from) ? null : from
-                );
+                var pipe = new SocketPipe(socket, _game.Wake, _certificate is { } known ? known.Greet : null);
+                _game.Connect(new MrvnChannel(pipe, MrvnSide.Server), IPAddress.IsLoopback(from) ? null : from);
             }
             catch (Exception fault) when (!_isClosing)
             {
@@ -182,13 +186,13 @@ public sealed class LocalServer : IAsyncDisposable, IDisposable
             }
     }
 
-    static WebApplication Build(ServerOptions options)
+    static WebApplication Build(ServerOptions options, Certificate? certificate)
     {
         // No settings files and no console logs: only what serves requests, which also starts fastest.
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
-            kestrel.Listen(options.Address, options.Port);
+            kestrel.Listen(options.Address, options.Port, port => certificate?.Encrypt(port));
             kestrel.Limits.MaxRequestBodySize = 256 << 10;
         });
         builder.Services.AddRoutingCore();

@@ -16,7 +16,7 @@ var help = $"""
       --assets DIR     serves this packed content, which clients load instead of their own
       --seed SEED      the seed that its protected bundles were packed with
       --war MINUTES    time from the start to the nations' war, 15 if not given
-      --any            accepts connections from other computers
+      --any            accepts encrypted connections from other computers
       --talk           sends what you type to all players
     """;
 
@@ -57,11 +57,8 @@ try
     Console.WriteLine($"All heroes are kept in {settings.DataFolder}");
     Console.WriteLine($"Gate: {server.GateUrl}");
     if (options.ContainsKey("--any"))
-    {
         foreach (var host in Networks.Hosts())
             Console.WriteLine($"From other computers: {new UriBuilder(server.GateUrl) { Host = host }}");
-        Console.WriteLine("Passwords travel unencrypted, so nobody should choose one here that is used elsewhere.");
-    }
     // Only on request: a server in the background would be suspended for reading from its terminal.
     if (options.ContainsKey("--talk"))
         _ = Task.Run(() =>

@@ -1,11 +1,13 @@
 using System.IO.Pipelines;
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
 
 namespace ClientCommon.Wire;
 
 /// <summary>
 /// A TCP connection as two pipes. The socket is served by other threads, which stop reading while megabytes are waiting for the game.
+/// The connection is encrypted if both ends pass a greeting, which is their part of the TLS handshake.
 /// </summary>
 public sealed class SocketPipe : IDuplexPipe, IDisposable
 {
@@ -22,22 +24,26 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
     volatile bool _isConnected;
     volatile int _error;
 
-    SocketPipe(Func<CancellationToken, Task<Socket>> open, Action arrived)
+    SocketPipe(Func<CancellationToken, Task<Socket>> open, Func<SslStream, CancellationToken, Task> greet, Action arrived)
     {
         _arrived = arrived;
-        _ = Task.Run(() => RunAsync(open));
+        _ = Task.Run(() => RunAsync(open, greet));
     }
 
     /// <summary>
     /// For a socket accepted by a listener. <paramref name="arrived"/> is called on any thread whenever there is something to take.
     /// </summary>
-    public SocketPipe(Socket accepted, Action arrived = null) : this(_ => Task.FromResult(accepted), arrived) { }
+    public SocketPipe(Socket accepted, Action arrived = null, Func<SslStream, CancellationToken, Task> greet = null)
+        : this(_ => Task.FromResult(accepted), greet, arrived) { }
 
     /// <summary>Returns at once. What is sent in the meantime goes out once the connection is established.</summary>
     public static SocketPipe Connect(IPEndPoint peer) => ConnectWhenFound(() => Task.FromResult(peer));
 
     /// <summary>The same for a peer whose address is still being looked up.</summary>
-    public static SocketPipe ConnectWhenFound(Func<Task<IPEndPoint>> find) => new(async cancel =>
+    public static SocketPipe ConnectWhenFound(
+        Func<Task<IPEndPoint>> find,
+        Func<SslStream, CancellationToken, Task> greet = null
+    ) => new(async cancel =>
     {
         var peer = await find().WaitAsync(cancel);
         var socket = new Socket(peer.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
@@ -51,7 +57,7 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
             socket.Dispose();
             throw;
         }
-    }, null);
+    }, greet, null);
 
     // If the peer vanishes silently, for example because a cable was pulled, the connection ends within half a minute.
     static void NoticeSilence(Socket socket)
@@ -70,16 +76,19 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
     /// <summary>The code of the socket error that ended the connection; 0 if the peer closed it.</summary>
     public int Error => _error;
 
-    async Task RunAsync(Func<CancellationToken, Task<Socket>> open)
+    async Task RunAsync(Func<CancellationToken, Task<Socket>> open, Func<SslStream, CancellationToken, Task> greet)
     {
         try
         {
             using var socket = await open(_end.Token);
-            _isConnected = true;
             socket.NoDelay = true;
             NoticeSilence(socket);
-            var receiving = ReceiveAsync(socket);
-            await SendAsync(socket);
+            using Stream line = greet == null ? new NetworkStream(socket) : new SslStream(new NetworkStream(socket));
+            if (line is SslStream encrypted)
+                await greet(encrypted, _end.Token);
+            _isConnected = true;
+            var receiving = ReceiveAsync(line);
+            await SendAsync(line);
             // Closing the socket with unread input could discard the last messages before the peer has read them.
             socket.Shutdown(SocketShutdown.Send);
             await receiving;
@@ -91,25 +100,24 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
         EndInput();
     }
 
-    async Task SendAsync(Socket socket)
+    async Task SendAsync(Stream line)
     {
         while (true)
         {
             var read = await _toSend.Reader.ReadAsync(_end.Token);
             foreach (var part in read.Buffer)
-                for (var rest = part; rest.Length > 0;)
-                    rest = rest[await socket.SendAsync(rest, _end.Token)..];
+                await line.WriteAsync(part, _end.Token);
             _toSend.Reader.AdvanceTo(read.Buffer.End);
             if (read.IsCompleted)
                 return;
         }
     }
 
-    async Task ReceiveAsync(Socket socket)
+    async Task ReceiveAsync(Stream line)
     {
         try
         {
-            while (await socket.ReceiveAsync(_received.Writer.GetMemory(4096), _end.Token) is > 0 and var count)
+            while (await line.ReadAsync(_received.Writer.GetMemory(4096), _end.Token) is > 0 and var count)
             {
                 _received.Writer.Advance(count);
                 var flush = _received.Writer.FlushAsync();
@@ -133,7 +141,7 @@ public sealed class SocketPipe : IDuplexPipe, IDisposable
     // The first failure is the cause, later ones are its consequences.
     void Keep(Exception failure)
     {
-        if (_error == 0 && failure is SocketException known)
+        if (_error == 0 && failure.GetBaseException() is SocketException known)
             _error = (int)known.SocketErrorCode;
     }
 

@@ -50,7 +50,6 @@ public partial class CsConfiguration
     readonly string m_strPlayerPrefsKeyFirstConnect = "FirstConnect";
     readonly string m_strPlayerPrefsKeyRecentHeroId = "RecentHeroId";
 
-    string m_strGateServerApiUrl = AuthSettings.GateApiUrl;
     string m_strServerGroupName = "";
     int m_nBuildNo = int.Parse(AuthSettings.BulidNumber);
     CsSystemSetting? m_csSystemSetting;
@@ -69,6 +68,13 @@ public partial class CsConfiguration
         foreach (var enKey in Enum.GetValues<EnPlayerPrefsKey>())
             GetSettingKey(enKey);
     }
+
+    /// <summary>Where the game learns all other addresses of its server, and the server's key if the address names one.</summary>
+    public string GateServerApiUrl
+    {
+        get;
+        set => App.Single<ServerKey>().ReadFrom(field = value);
+    } = AuthSettings.GateApiUrl;
 
     /// <summary>Why the program couldn't start its own server, as a text for the player.</summary>
     public string? ServerTrouble { get; set; }

@@ -14,7 +14,11 @@ public sealed class MrvnNetBootstrap
     public static MrvnNetBootstrap Ensure() => App.Single<MrvnNetBootstrap>();
 
     /// <summary>A socket, unless a test connects client and server inside the process.</summary>
-    public Func<EndPoint, IDuplexPipe> Connect { get; set; } = peer => SocketPipe.ConnectWhenFound(() => CsNetSession.Find(peer));
+    public Func<EndPoint, IDuplexPipe> Connect { get; set; } = peer =>
+        SocketPipe.ConnectWhenFound(
+            () => CsNetSession.Find(peer),
+            App.Single<ServerKey>().GreetingFor(peer is DnsEndPoint name ? name.Host : $"{((IPEndPoint)peer).Address}")
+        );
 
     /// <summary>Milliseconds since 1970, unaffected by changes to the system clock.</summary>
     public long Clock => (long)(m_dStart + Time.ExactReal * 1000);

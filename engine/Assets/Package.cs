@@ -109,7 +109,9 @@ public sealed partial class Package : IAssetSource, IDisposable
     {
         _options = options;
         _cache?.Dispose();
-        _cache = options.Addresses is { } addresses ? new(Path.Combine(_folder, "bundles"), addresses) : null;
+        _cache = options.Addresses is { } addresses
+            ? new(Path.Combine(_folder, "bundles"), addresses, WebRoute.NewClient(_app.Own<ServerKey>()))
+            : null;
     }));
 
     /// <summary>Asks which version is the current one.</summary>

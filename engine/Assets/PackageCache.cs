@@ -22,14 +22,14 @@ sealed class PackageCache : IDisposable
 {
     readonly string _folder;
     readonly IPackageAddresses _addresses;
-    readonly HttpClient _http = WebRoute.NewClient();
+    readonly HttpClient _http;
     readonly Dictionary<string, Task> _fetching = [];
     readonly CancellationTokenSource _end = new();
 
-    public PackageCache(string folder, IPackageAddresses addresses)
+    public PackageCache(string folder, IPackageAddresses addresses, HttpClient http)
     {
         _folder = Directory.CreateDirectory(folder).FullName;
-        _addresses = addresses;
+        (_addresses, _http) = (addresses, http);
         _http.MaxResponseContentBufferSize = 64 << 20;
     }
 

@@ -14,5 +14,10 @@ public sealed class WebRoute(IWebProxy? system = null) : IWebProxy
     public Uri? GetProxy(Uri to) => IsBypassed(to) ? null : System.GetProxy(to);
 
     /// <summary>A client with these proxy settings. It has no timeout: callers must set their own limits.</summary>
-    public static HttpClient NewClient() => new(new SocketsHttpHandler { Proxy = new WebRoute() }) { Timeout = Timeout.InfiniteTimeSpan };
+    public static HttpClient NewClient(ServerKey key)
+    {
+        var handler = key.NewHandler();
+        handler.Proxy = new WebRoute();
+        return new(handler) { Timeout = Timeout.InfiniteTimeSpan };
+    }
 }

@@ -8,7 +8,8 @@ using Mrvn.Rest.Contracts;
 namespace Server;
 
 /// <summary>The web API: what a client asks before and alongside the game. Everything about accounts runs on the game's thread.</summary>
-sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Task<Packed> texts)
+/// <param name="key">The key of a server that is open to other computers.</param>
+sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Task<Packed> texts, string? key)
 {
     public const int GameServerId = 1, English = 11;
 
@@ -298,7 +299,7 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
             ?? throw new Problem(404, "no_such_invitation", "Whoever made this link doesn't play here any more.");
         return new(
             200,
-            $"{name} would like to play with you. Start the game with this address:\n\n./play --gate {BaseUrl(http)}{http.Request.Path}\n"
+            $"{name} would like to play with you. Start the game with this address:\n\n./play --gate {SharedUrl(http)}{http.Request.Path}\n"
         );
     }
 
@@ -350,11 +351,16 @@ sealed class WebApi(ServerOptions options, Game game, Task<Packed> gameData, Tas
     static string BaseUrl(HttpContext http) => $"{http.Request.Scheme}://{http.Request.Host}";
 
     /// <summary>
-    /// The address for links that players share. A player on the server's own computer uses a loopback address that is no good to others,
-    /// so links get one that they can reach.
+    /// The address for links that players share, with the server's key. A player on the server's own computer uses a loopback address that
+    /// is no good to others, so links get one that they can reach.
     /// </summary>
-    string SharedUrl(HttpContext http) => IPAddress.IsLoopback(options.Address) || !new Uri(BaseUrl(http)).IsLoopback
-        ? BaseUrl(http) : $"{http.Request.Scheme}://{Networks.Hosts()[0]}:{http.Request.Host.Port}";
+    string SharedUrl(HttpContext http)
+    {
+        if (key == null)
+            return BaseUrl(http);
+        var (host, port) = (http.Request.Host.Host, http.Request.Host.Port);
+        return $"https://{key}@{(new Uri(BaseUrl(http)).IsLoopback ? Networks.Hosts()[0] : host)}:{port}";
+    }
 
     static Task<Answer> Ok(object body) => Task.FromResult(new Answer(200, body));
 

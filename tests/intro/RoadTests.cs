@@ -317,6 +317,55 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_friend_plays_over_an_encrypted_line_and_returns_after_a_restart()
+    {
+        Serve(Open);
+        var gate = new Uri(_server!.GateUrl);
+        using var friend = new Visitor(Client, _server.GateUrl);
+        friend.Click("Trailer/ButtonSkip", "Terms/ImageBackground/Toggle1/ButtonView");
+        Assert.StartsWith("Terms of service", friend.Answer()); // a browser would warn of the server
+        Assert.Empty(friend.Pages);
+        friend.Press(Key.Enter, "ButtonAllSelect");
+        friend.Press(Key.Enter, "ButtonNext");
+        friend.PlayAsGuest();
+        friend.MakeHero("Ayla");
+        friend.Until(() => CsIngameData.Instance.ActiveScene, "the world");
+        Assert.StartsWith($"https://{gate.UserInfo}@", CsConfiguration.Instance.SystemSetting!.AuthUrl); // for invitations
+
+        var (before, gamePort) = (CsGameData.Instance.MyHeroInfo, CsConfiguration.Instance.GameServerSelected!.ProxyServerPort);
+        _server.Dispose();
+        friend.Until(() => friend.Message != "", "the message");
+        Serve(options => Open(options) with { Port = gate.Port, GamePort = gamePort });
+        Assert.Equal(gate, new(_server.GateUrl));
+        friend.Answer();
+        friend.Until(() => CsGameData.Instance.MyHeroInfo != before && CsIngameData.Instance.ActiveScene, "the hero");
+        Assert.DoesNotContain(friend.Log, line => line.StartsWith("Error"));
+    }
+
+    static ServerOptions Open(ServerOptions options) => options with { Address = IPAddress.Any };
+
+    [Theory]
+    [InlineData(true, "https://KEY@", true)]
+    [InlineData(true, "https://KEX@", false)]
+    [InlineData(true, "https://", false)]
+    [InlineData(true, "http://KEY@", false)]
+    [InlineData(true, "http://", false)]
+    [InlineData(false, "https://KEY@", false)]
+    [InlineData(false, "http://", true)]
+    public void The_game_only_talks_to_the_server_that_the_address_names(bool isOpen, string address, bool isRight)
+    {
+        Serve(options => isOpen ? Open(options) : options);
+        var gate = new Uri(_server!.GateUrl);
+        var key = gate.UserInfo.PadLeft(26, 'a');
+        var other = (key[0] == 'a' ? 'b' : 'a') + key[1..];
+        using var visitor = new Visitor(Client, address.Replace("KEY", key).Replace("KEX", other) + $"127.0.0.1:{gate.Port}/gate");
+        if (isRight)
+            visitor.See("Logo/ImageLogo");
+        else
+            Assert.StartsWith("The game can't be sure that this is the right server", visitor.Answer());
+    }
+
+    [Fact]
     public void Without_a_server_the_player_can_retry_until_there_is_one()
     {
         using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");

@@ -1,4 +1,8 @@
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
 using System.Runtime.CompilerServices;
+using System.Security.Authentication;
 using ClientCommon;
 using Mrvn;
 using Mrvn.Net;
@@ -50,6 +54,47 @@ public sealed class ClientTests : ClientTest
         Assert.Equal("Ayla", Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = id }).name);
         Assert.NotEqual(Guid.Empty, Ask<HeroInitEnterResponseBody>(new HeroInitEnterCommandBody()).placeInstanceId);
         session.Disconnect();
+    }
+
+    [Fact]
+    public void A_server_with_another_key_learns_nothing()
+    {
+        using var stranger = new Certificate(_folder);
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var (configuration, session, address) = (CsConfiguration.Instance, CsMrvnSession.Instance, $"{listener.LocalEndpoint}");
+        (configuration.GateServerApiUrl, configuration.AuthServerApiUrl) = ($"https://{new string('a', 26)}@{address}", $"https://{address}");
+
+        RestError? refusal = null;
+        RestService.Instance.Send(new OfficialLoginRequest { Account = "ayla", Secret = "lantern-7" }, null, error => refusal = error);
+        Assert.Equal(0, Heard());
+        Until(() => refusal != null);
+
+        session.Init(address, "ProxyServer", 8192, 400);
+        session.Send(ClientCommandName.Login, new LoginCommandBody { accessToken = "token" });
+        Assert.Equal(0, Heard());
+        Until(() => !session.HasPeer);
+
+        int Heard()
+        {
+            var heard = Listen();
+            Until(() => heard.IsCompleted);
+            return heard.Result;
+        }
+
+        async Task<int> Listen()
+        {
+            using var line = new SslStream(new NetworkStream(await listener.AcceptSocketAsync(), ownsSocket: true));
+            try
+            {
+                await stranger.Greet(line, default);
+                return await line.ReadAsync(new byte[1000]);
+            }
+            catch (Exception fault) when (fault is IOException or AuthenticationException)
+            {
+                return 0; // the client has refused
+            }
+        }
     }
 
     void Connect(string host, int port, string token)

@@ -17,7 +17,7 @@ namespace Tests.Server;
 public sealed class ProcessTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("morvane").FullName;
-    readonly HttpClient _http = new();
+    HttpClient _http = new();
     Process? _server;
     string _gate = "", _auth = "", _token = "";
 
@@ -139,13 +139,70 @@ public sealed class ProcessTests : IDisposable
     public async Task An_open_server_cannot_be_flooded_with_accounts()
     {
         var clock = new HandClock();
-        using var server = LocalServer.Start(new ServerOptions(_folder) { Address = IPAddress.Any, Clock = clock });
-        (_gate, _auth) = (server.GateUrl, server.GateUrl[..^"/gate".Length]);
+        using var server = Open(options => options with { Clock = clock });
         for (var guests = 0; guests < WebApi.MostGuests; guests++)
             await Send(new CreateGuestUserRequest());
         Assert.Equal((429, "too_many_guests"), await Failure(new CreateGuestUserRequest()));
         clock.Pass(3601);
         await Send(new CreateGuestUserRequest());
+    }
+
+    [Fact]
+    public async Task Visitors_without_encryption_cost_an_open_server_nothing()
+    {
+        var (clock, log) = (new HandClock(), new List<string>());
+        using var server = Open(options => options with { Clock = clock, Log = log.Add });
+        int[] ports = [new Uri(_gate).Port, (await Send(new GameServersRequest())).GameServers.Single().ProxyServerPort];
+        log.Clear();
+        foreach (var port in ports)
+            foreach (var words in (byte[][])["GET / HTTP/1.1\r\n\r\n"u8.ToArray(), MrvnFrame.Encode(C2S_MrvnPing.Create(1)).ToArray()])
+                Assert.Equal(0, await Visit(port, words));
+        var silent = Visit(ports[1], [22, 3, 1]); // a handshake that doesn't go on
+        while (!silent.IsCompleted)
+        {
+            clock.Pass(31);
+            await Task.Delay(10);
+        }
+        Assert.Equal(0, await silent);
+        await Send(new CreateGuestUserRequest());
+        Assert.Empty(log);
+
+        // Returns how much is heard until the server hangs up.
+        static async Task<int> Visit(int port, byte[] words)
+        {
+            using var line = new TcpClient("127.0.0.1", port);
+            await line.GetStream().WriteAsync(words);
+            return await line.GetStream().ReadAsync(new byte[100]);
+        }
+    }
+
+    [Fact]
+    public async Task An_open_server_keeps_its_key_to_itself_and_for_good()
+    {
+        string Address()
+        {
+            using var server = Open();
+            return server.GateUrl;
+        }
+        var (key, file) = (new Uri(Address()).UserInfo, Path.Combine(_folder, "key.pem"));
+        Assert.Matches("^[a-z2-7]{26}$", key);
+        Assert.Equal(key, new Uri(Address()).UserInfo);
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        await File.WriteAllTextAsync(file, "");
+        Assert.Contains(file, Assert.Throws<IOException>(Address).Message);
+    }
+
+    /// <summary>Starts a server for other computers, too.</summary>
+    LocalServer Open(Func<ServerOptions, ServerOptions>? change = null)
+    {
+        var options = new ServerOptions(_folder) { Address = IPAddress.Any };
+        var server = LocalServer.Start(change?.Invoke(options) ?? options);
+        (_gate, _auth) = (server.GateUrl, server.GateUrl[..^"/gate".Length]);
+        var key = new ServerKey();
+        key.ReadFrom(_gate);
+        _http = WebRoute.NewClient(key);
+        return server;
     }
 
     [Fact]

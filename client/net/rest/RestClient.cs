@@ -64,7 +64,7 @@ public static class RestClient
             return RestError.Timeout(RestEndpoints.BuildShownUrl(request)!);
         }
         if (exchange.Failure is { } failure)
-            return RestError.Network(failure.Message, null);
+            return RestError.Network(failure.Message, failure);
         if (!request.AcceptedStatusCodes.Contains(exchange.Status))
             return BuildHttpError(request, exchange.Status, exchange.Text);
         try

@@ -1,3 +1,5 @@
+using System.Security.Authentication;
+
 namespace Mrvn.Rest;
 
 /// <summary>How far a request got.</summary>
@@ -30,6 +32,11 @@ public sealed class RestError
     public string? DownloadUrl => Problem?.DownloadUrl;
     public bool IsUnauthorized => Status == 401;
     public bool IsClientVersionUnsupported => Status == 410;
+
+    /// <summary>
+    /// The server hasn't proved who it is, or hung up because it was asked in plain text: what happens when an address lacks its key.
+    /// </summary>
+    public bool IsFromStranger => Exception?.InnerException is AuthenticationException or HttpIOException;
 
     public static RestError Local(string message) => new(RestErrorKind.Local, message);
     public static RestError Network(string message, Exception? exception) => new(RestErrorKind.Network, message, exception: exception);

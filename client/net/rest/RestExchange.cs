@@ -7,7 +7,7 @@ namespace Mrvn.Rest;
 public sealed class RestHttp : IDisposable
 {
     /// <summary>The requests handle their own timeouts.</summary>
-    public HttpClient Client { get; set; } = WebRoute.NewClient();
+    public HttpClient Client { get; set; } = WebRoute.NewClient(App.Single<ServerKey>());
 
     public void Dispose() => Client.Dispose();
 }

@@ -213,7 +213,7 @@ public partial class CsSceneIntro
         s_NetLog.E($"[Boot] {sFlow} 失败：{error}");
         if (error.Kind is RestErrorKind.Network or RestErrorKind.Timeout)
         {
-            ShowOffline();
+            ShowOffline(error);
             return;
         }
         var strMessage = $"{sFlow} : {error.Message}";
@@ -236,11 +236,12 @@ public partial class CsSceneIntro
         _ => error.Message,
     };
 
-    /// <summary>No server is answering.</summary>
-    void ShowOffline()
+    /// <summary>No server is answering, or not the right one.</summary>
+    void ShowOffline(RestError error)
     {
+        var strMessage = Configuration.ServerTrouble ?? Text(error.IsFromStranger ? "INTRO_STRANGER" : "INTRO_OFFLINE");
         if (m_csPanelModal != null)
-            m_csPanelModal.Choice(Configuration.ServerTrouble ?? Text("INTRO_OFFLINE"), ReloadScene, "OK");
+            m_csPanelModal.Choice(strMessage, ReloadScene, "OK");
     }
 
     static bool IsUserNotFound(RestError? error) => error?.Code == "user_not_found";
@@ -266,11 +267,16 @@ public partial class CsSceneIntro
 
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
-    /// <summary>Opens a page named by a server if it is a web page. Returns false if there is no browser.</summary>
+    /// <summary>
+    /// Opens a page named by a server if it is a web page. Returns false if there is no browser, or only one that would warn of a friend's
+    /// server, because it doesn't know its key.
+    /// </summary>
     static bool OpenPage(string? strUrl)
     {
         if (!IsWebPage(strUrl))
             return true;
+        if (App.Single<ServerKey>().For(new Uri(strUrl!).IdnHost) != null)
+            return false;
         try { App.Current.Input.OpenPage?.Invoke(strUrl!); }
         catch (Exception e)
         {
