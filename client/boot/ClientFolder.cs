@@ -13,11 +13,30 @@ public static class ClientFolder
         var strOwn = Path.Combine(strHome, "client");
         if (strGate == null)
             return strOwn;
-        var gate = new Uri(strGate);
+        var (gate, strServers) = (new Uri(strGate), Path.Combine(strHome, "servers"));
         // The local machine has several names.
-        var strFolder = Path.Combine(strHome, "servers", gate.IsLoopback ? $"localhost_{gate.Port}" : gate.Authority.Replace(':', '_'));
+        var strFolder = Path.Combine(strServers, gate.IsLoopback ? $"localhost_{gate.Port}" : gate.Authority.Replace(':', '_'));
+        if (gate.UserInfo != "")
+            strFolder = ByKey(gate, strServers, strFolder);
         if (!Directory.Exists(strFolder) && Directory.Exists(strOwn))
             TakeAlong(strOwn, strFolder, gate.IsLoopback);
+        return strFolder;
+    }
+
+    // An address can lead to another server tomorrow, which must not learn the secret of this account. A key can't. Whoever has played
+    // there before the server had a key keeps the account.
+    static string ByKey(Uri gate, string strServers, string strByAddress)
+    {
+        var strFolder = Path.Combine(strServers, string.Concat(gate.UserInfo.Where(char.IsAsciiLetterOrDigit)).ToLowerInvariant());
+        try
+        {
+            if (!gate.IsLoopback && !Directory.Exists(strFolder) && Directory.Exists(strByAddress))
+                Directory.Move(strByAddress, strFolder);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{strByAddress} stays where it is: {e.Message}");
+        }
         return strFolder;
     }
 

@@ -138,6 +138,13 @@ public class DeviceTests : ClientTest
         At("http://localhost:8080/gate", () => { Secrets.Remove("account"); return 0; });
         Assert.Null(At("http://127.0.0.1:8080/gate", () => Secrets.Get("account")));
         Assert.Equal("home", At(null, () => Secrets.Get("account")));
+
+        // A server with a key is known by this key. Nobody else gets the account, not even at the same address.
+        At("http://friend:8080/gate", () => { Secrets.Set("account", "guest"); return 0; });
+        Assert.Equal("guest", At("https://KEY@friend:8080/gate", () => Secrets.Get("account")));
+        Assert.Equal("guest", At("https://key@192.168.1.20:8080/gate", () => Secrets.Get("account")));
+        Assert.Null(At("https://other@friend:8080/gate", () => Secrets.Get("account")));
+        Assert.Null(At("http://friend:8080/gate", () => Secrets.Get("account")));
     }
 
     [Fact]
