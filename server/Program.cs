@@ -3,6 +3,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using System.Security.Cryptography;
 using Engine;
 using Server;
 
@@ -70,7 +71,7 @@ try
     stop.Wait();
     return 0;
 }
-catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or SocketException)
+catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or SocketException or CryptographicException)
 {
     // For example a port that is taken, or a data folder that is in use or can't be written.
     Console.Error.WriteLine($"The server can't start: {fault.Message}");

@@ -41,9 +41,9 @@ public sealed class ServerKey
             ? certificate is X509Certificate2 shown && key.Equals(Of(shown), StringComparison.OrdinalIgnoreCase)
             : faults == SslPolicyErrors.None;
 
-    /// <summary>Begins an encrypted connection to this host. Null if its key is unknown, as with publishers' game servers.</summary>
+    /// <summary>Begins an encrypted connection to a game server. Null without a key: publishers' game servers speak plain TCP.</summary>
     public Func<SslStream, CancellationToken, Task>? GreetingFor(string host) =>
-        For(host) == null ? null : (line, cancel) =>
+        _server == null ? null : (line, cancel) =>
             line.AuthenticateAsClientAsync(new() { TargetHost = host, RemoteCertificateValidationCallback = Accepts }, cancel);
 
     /// <summary>For web requests that follow the same rules.</summary>

@@ -27,7 +27,7 @@ public sealed record ServerOptions(string DataFolder)
     /// <summary>The port of the game server; 0 picks a free one.</summary>
     public int GamePort { get; init; }
 
-    /// <summary>With loopback, no other computer can connect.</summary>
+    /// <summary>With loopback, no other computer can connect. With any other address, connections are encrypted.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
     /// <summary>The content folder, for the texts and the ground; null when there is none.</summary>
