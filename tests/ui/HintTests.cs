@@ -117,6 +117,16 @@ public sealed class HintTests : HudTest
         Tap(Popup("PopupHelp").Get("ImageBackground/FrameToggles/Viewport/Content").Children[1]);
         Steps(1);
         Assert.Equal("Giving essence", content.Children[0].Get<Label>().Text);
+        foreach (var topic in Popup("PopupHelp").Get("ImageBackground/FrameToggles/Viewport/Content").Children)
+        {
+            Tap(topic);
+            Steps(1);
+            // A comma ends a line of help, so a sentence with one would be cut in two.
+            Assert.All(
+                content.FindAll<Label>().Select(line => line.Text).Where(strText => strText.StartsWith("- ")),
+                strText => Assert.True(char.IsUpper(strText[2]), strText)
+            );
+        }
     }
 
     [Fact]
