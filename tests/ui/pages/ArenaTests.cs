@@ -69,7 +69,7 @@ public sealed class ArenaTests : HudTest
             [
                 "you beat Odo and rose to place 1.",
                 "you beat Odo and kept place 1.",
-                "Odo beat you. You are now in place 2.",
+                "Odo beat you, and you fell to place 2.",
                 "Odo beat you, but you kept place 2.",
             ],
             page.Get<Node>("ImageBackground/ImageHistory").Children.Take(duels.Length).Select(row => row.Get<Label>().Text.Split(": ")[1])
