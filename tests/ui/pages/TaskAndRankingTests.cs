@@ -191,7 +191,7 @@ public sealed class TaskAndRankingTests : PageTest
         Steps(70); // the list is drawn once a second
         Picture("tasks-guild");
         Assert.Equal(("5 / 5", "Done"), Of("Guild missions"));
-        Assert.Equal(("1 / 1", "Missed"), Of("Guild supply run"));
+        Assert.Equal(("1 / 1", "Over"), Of("Guild supply run"));
         Assert.Equal(("0 / 1", "-"), Of("Guild hunt"));
         Assert.Equal($"{points + 50}", Read("Achievement/AchievementFrame/TextAchievementPoint"));
         Assert.Empty(Me.Errors);
