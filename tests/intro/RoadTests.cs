@@ -276,7 +276,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             named.Click("PopupLoginAccount/ButtonOk");
             Assert.StartsWith("A password", named.Answer());
             EnterPassword(named, "lantern-7");
-            Assert.Equal("This account is yours now. Use it to play on any computer.", named.Answer());
+            Assert.Equal("This account is yours now. Log in with this name and password.", named.Answer());
             Assert.True(named.Intro.IsOfficialBoundAccount());
             Assert.Null(Scenes.FindNode("PopupLogin/ButtonGuest"));
             // Somebody else plays on this machine, too.
