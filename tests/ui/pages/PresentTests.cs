@@ -250,9 +250,11 @@ public sealed class PresentTests : PageTest
         );
 
         Game.Run(() => Game.The<Inventory>().Give(Game.People.Hero(Me.HeroId)!, Ids.Item.Badge, 11, owned: true, 0));
-        Me = Return(Me);
+        Me = Return(Me, 4 * 24 * 3600);
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day));
         Settle(5);
+        Tap(window + "ToggleList/Toggle5");
+        Assert.Contains("Reach the rank of Newcomer", Enumerable.Range(0, 2).Select(i => Read(row + i + "/Text")));
         Tap(window + "TopFrame/ButtonReceive");
         Assert.Equal((1, "Taken"), (Me.Hero.GetItemCount(Ids.Item.StagWhistle), Read(window + "TopFrame/ButtonReceive/Text")));
         Assert.False(IsReady(window + "TopFrame/ButtonReceive"));

@@ -107,7 +107,7 @@ public class CsPopupOpen7Day : Popup
     {
         var (enGift, lDone) = (StateOf(mission), MyHero.GetOpen7DayMissionProgressCount(mission));
         lDone = enGift == EnGift.Later ? lDone : mission.TargetValue;
-        GetLabel(row, "Text").Text = Text($"A106_TXT_{1000 + mission.Type:00000}", mission.TargetValue.ToString("#,##0"));
+        GetLabel(row, "Text").Text = Text($"A106_TXT_{1000 + mission.Type:00000}", TargetOf(mission));
         var slider = row.Get<Slider>("Slider");
         (slider.Max, slider.Value) = (mission.TargetValue, lDone);
         GetLabel(slider.Node, "Text").Text = Text("A97_TXT_01003", lDone.ToString("#,##0"), mission.TargetValue.ToString("#,##0"));
@@ -123,6 +123,12 @@ public class CsPopupOpen7Day : Popup
         UI.SetImage(button.Node, enGift == EnGift.Ready ? "GUI/Common/btn_01" : "GUI/Common/btn_03");
         Bind(button, () => OnClickMission(mission, enGift == EnGift.Ready));
     }
+
+    /// <summary>Players know ranks by their names.</summary>
+    static string? TargetOf(CsOpen7DayEventMission mission) =>
+        mission.Type == (int)EnOpen7DayMissionType.Rank
+            ? Data.GetRank((int)mission.TargetValue)?.Name
+            : mission.TargetValue.ToString("#,##0");
 
     static void DrawReward(Node slot, CsItemReward reward) => UI.DisplayItem(slot, reward, EnItemSlotSize.Small);
 
