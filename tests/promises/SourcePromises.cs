@@ -218,8 +218,8 @@ public sealed partial class SourcePromises : PromiseTable
             ("% more from the training grounds", 100 * level.expDungeonAdditionalExpRewardFactor),
         ];
         foreach (var line in Me.Do(() => CsConfiguration.Instance.GetString(level.descriptionKey)).Split(", "))
-        foreach (var (_, more) in news.Where(more => line.Contains(more.Words)))
-            Keeps($"VIP {level.vipLevel}: {line}", Number(line.Replace("One", "1")) == Math.Round(more), $"{more}");
+            foreach (var (_, more) in news.Where(more => line.Contains(more.Words)))
+                Keeps($"VIP {level.vipLevel}: {line}", Number(line.Replace("One", "1")) == Math.Round(more), $"{more}");
     }
 
     [GeneratedRegex(@"[Ll]evel (\d+)")] private static partial Regex Levels();
