@@ -130,6 +130,19 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_herb_that_somebody_takes_is_gone_for_everybody_until_it_grows_again()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        ayla.Walk(new(-9, 0, 0));
+        var herb = Game.Heroes.First().Place!.Objects.Keys.Single();
+        ayla.Ask<ContinentObjectInteractionStartResponseBody>(new ContinentObjectInteractionStartCommandBody { instanceId = herb });
+        Pass(2.5);
+        Assert.Equal([herb], bo.Heard<SEBInterestTargetChangeEventBody>().SelectMany(change => change.removedContinentObjectInsts));
+        Pass(6);
+        Assert.Single(bo.Heard<SEBInterestTargetChangeEventBody>().SelectMany(change => change.addedContinentObjectInsts));
+    }
+
+    [Fact]
     public void A_second_login_replaces_the_first()
     {
         var first = Enter("Ayla");
