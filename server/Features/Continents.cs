@@ -210,7 +210,7 @@ sealed class Continents : Rules
         RememberStay(hero);
         The<Carts>().Remember(hero);
         hero.Sheet.Journeys++;
-        Tell(Place.Around(hero).ToArray(), new SEBHeroExitEventBody { heroId = hero.Id });
+        Tell(place.Showing(hero), new SEBHeroExitEventBody { heroId = hero.Id });
         place.Forget(hero);
         hero.Place = null;
     }

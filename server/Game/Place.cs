@@ -49,6 +49,11 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
 
     public static bool IsAround(Hero other, Hero hero) => hero.Moment<View>().Heroes.Contains(other);
 
+    /// <summary>
+    /// Exactly those whose clients show the hero. Near the limit of sight, one of two heroes may see the other and not be seen.
+    /// </summary>
+    public IEnumerable<Hero> Showing(Hero hero) => Heroes.Where(other => IsAround(hero, other));
+
     /// <summary>Those who see the hero in continuous motion.</summary>
     public static IReadOnlySet<Hero> Watchers(Hero hero) => hero.Moment<View>().Watchers;
 
@@ -123,7 +128,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// </summary>
     public void Forget(Hero hero)
     {
-        var (view, seen, others) = (hero.Moment<View>(), new View(), Around(hero).ToArray());
+        var (view, seen, others) = (hero.Moment<View>(), new View(), Showing(hero).ToArray());
         seen.Add(view);
         game.Store.OrElse(() =>
         {

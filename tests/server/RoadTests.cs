@@ -129,6 +129,23 @@ public sealed class RoadTests : Table
         Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBHeroExitEventBody>()).heroId);
     }
 
+    /// <summary>On a busy server the heroes take their turns in several steps, and walk on in between.</summary>
+    [Fact]
+    public void Whoever_sees_a_hero_is_told_when_it_leaves_even_if_it_does_not_see_them()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        var (watcher, hero) = (Game.People.Hero(ayla.HeroId)!, Game.People.Hero(bo.HeroId)!);
+        bo.Walk(new(-90, 0, 0));
+        Pass(.5);
+        hero.Position = new(-59, 0, 0);
+        hero.Place!.LookAround(watcher);
+        hero.Position = new(-65, 0, 0);
+        Pass(.5);
+        bo.Channel.Dispose();
+        Pass(.2);
+        Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBHeroExitEventBody>()).heroId);
+    }
+
     [Fact]
     public void A_herb_that_somebody_takes_is_gone_for_everybody_until_it_grows_again()
     {
