@@ -18,6 +18,8 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// <summary>In a crowd a hero sees only this many others, the nearest ones, in continuous motion.</summary>
     const int MostClose = 30;
 
+    static readonly PDVector3 s_nowhere = new(float.PositiveInfinity, 0, 0);
+
     public Guid InstanceId { get; } = Guid.NewGuid();
     public int ContinentId => continentId;
 
@@ -68,7 +70,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     {
         var view = hero.Moment<View>();
         var nearest = new PriorityQueue<Hero, float>(MostClose);
-        var heroes = Changes(view.Heroes, Heroes, other => other.Position, hero, nearest);
+        var heroes = Changes(view.Heroes, Heroes, PositionOf, hero, nearest);
         Watch(hero, [.. nearest.UnorderedItems.Select(one => one.Element)]);
         var monsters = Changes(view.Monsters, Monsters.Values, monster => monster.Position, hero);
         var objects = Changes(view.Objects, Objects.Values, PositionOf, hero);
@@ -132,12 +134,12 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         seen.Add(view);
         game.Store.OrElse(() =>
         {
+            Array.ForEach(others, other => other.Moment<View>().Heroes.Add(hero));
             if (hero.Session == null)
-                return; // it has left the game
+                return; // it has left the game, which the others notice when they look around
             hero.Place = this;
             Heroes.Add(hero);
             view.Add(seen);
-            Array.ForEach(others, other => other.Moment<View>().Heroes.Add(hero));
         });
         Heroes.Remove(hero);
         Heroes.ForEach(other => other.Moment<View>().Heroes.Remove(hero));
@@ -165,7 +167,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     public PDVector3 PositionOf(PDContinentObjectInstance one) =>
         Objects.ContainsKey(one.instanceId) && game.Data.ObjectArrange(continentId, one.arrangeNo) is { } row
             ? new(row.xPosition, row.yPosition, row.zPosition)
-            : new(float.PositiveInfinity, 0, 0);
+            : s_nowhere;
+
+    PDVector3 PositionOf(Hero hero) => hero.Place == this ? hero.Position : s_nowhere;
 
     /// <summary>
     /// Updates which things of one kind a hero sees. In a crowd, this is what the server does most, so it only looks for new ones if more

@@ -148,4 +148,15 @@ public sealed class WhereaboutsTests : BraveWorld
         stream.ReadExactly(all);
         return all;
     }
+
+    [Fact]
+    public void A_hero_whose_logout_cannot_be_saved_is_gone_for_the_others()
+    {
+        var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
+        FillDisk(true);
+        bo.Channel.Dispose();
+        Pass(1);
+        Assert.Equal([bo.HeroId], ayla.Heard<SEBInterestTargetChangeEventBody>().SelectMany(change => change.removedHeroes));
+        FillDisk(false);
+    }
 }
