@@ -119,11 +119,15 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         return others;
     }
 
-    /// <summary>The same for a monster.</summary>
-    public Hero[] Notice(Monster monster) =>
-        Heroes
+    /// <summary>The same for a monster. If the running rule fails, it stays, and they see it when they look around.</summary>
+    public Hero[] Notice(Monster monster)
+    {
+        var others = Heroes
             .Where(hero => hero.Position.DistanceTo(monster.Position) < _seenFrom && hero.Moment<View>().Monsters.Add(monster))
             .ToArray();
+        game.Store.OrElse(() => Array.ForEach(others, hero => hero.Moment<View>().Monsters.Remove(monster)));
+        return others;
+    }
 
     /// <summary>
     /// Takes a hero out of the place and out of everybody's view. If the running rule fails, the hero has never been away.
@@ -149,14 +153,19 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         hero.Moment<View>().Clear();
     }
 
-    /// <summary>The same for a monster.</summary>
+    /// <summary>Removes a monster. If the running rule fails, it stays away, and those who saw it notice when they look around.</summary>
     public void Forget(Monster monster)
     {
         Monsters.Remove(monster.InstanceId);
-        Heroes.ForEach(hero => hero.Moment<View>().Monsters.Remove(monster));
+        var others = Heroes.FindAll(hero => hero.Moment<View>().Monsters.Remove(monster));
+        game.Store.OrElse(() =>
+        {
+            monster.Position = s_nowhere;
+            others.ForEach(hero => hero.Moment<View>().Monsters.Add(monster));
+        });
     }
 
-    /// <summary>The same for a cart.</summary>
+    /// <summary>Takes a cart out of the place and out of everybody's view.</summary>
     public void Forget(Cart cart)
     {
         Carts.Remove(cart.InstanceId);

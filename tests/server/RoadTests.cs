@@ -147,6 +147,38 @@ public sealed class RoadTests : Table
     }
 
     [Fact]
+    public void A_monster_whose_death_cannot_be_saved_disappears_all_the_same()
+    {
+        var player = Enter("Ayla");
+        player.Walk(new(10, 0, 0));
+        Pass(.5);
+        var prey = Nearest(player);
+        player.Heard<SEBInterestTargetChangeEventBody>();
+        FillDisk(true);
+        while (prey.Hp > 0)
+            player.Hit(prey.InstanceId, skillId: 1);
+        Pass(1);
+        Assert.Equal([prey.InstanceId], player.Heard<SEBInterestTargetChangeEventBody>().SelectMany(change => change.removedMonsterInsts));
+    }
+
+    [Fact]
+    public void A_monster_that_has_come_unannounced_is_seen_soon()
+    {
+        var player = Enter("Ayla");
+        var place = Game.Heroes.Single().Place!;
+        var monster = new Monster(Game.NewId(), Data.monsters[0], place, new(9, 0, 0));
+        Assert.Throws<IOException>(() => Game.Run(() =>
+        {
+            place.Monsters[monster.InstanceId] = monster;
+            place.Notice(monster);
+            throw new IOException("The disk is full.");
+        }));
+        Pass(.5);
+        var seen = player.Heard<SEBInterestTargetChangeEventBody>().SelectMany(change => change.addedMonsterInsts);
+        Assert.Contains(monster.InstanceId, seen.Select(one => one.instanceId));
+    }
+
+    [Fact]
     public void A_herb_that_somebody_takes_is_gone_for_everybody_until_it_grows_again()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
