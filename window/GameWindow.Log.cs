@@ -27,8 +27,10 @@ public sealed unsafe partial class GameWindow
     {
         var line = Logging.GetLogMessage((nint)text, (nint)arguments);
         s_listener?.Write((TraceLogLevel)level >= TraceLogLevel.Error ? LogLevel.Error : LogLevel.Warning, "window: " + line);
-        // There is no OpenGL, not in this version, or not for this screen. The library would go on without a window, and crash.
-        if (line.Split(' ') is ["GLFW:", "Error:", "65542" or "65543" or "65545", ..] && !Raylib.IsWindowReady())
+        // There is no OpenGL, not in this version, or not for this screen. The library would go on without a window, and crash. On Windows,
+        // some faults of the driver have no number of their own.
+        if (line.Split(' ') is ["GLFW:", "Error:", "65542" or "65543" or "65545", ..] or ["GLFW:", "Error:", _, _, "WGL:", ..]
+            && !Raylib.IsWindowReady())
             throw new NoWindowException();
     }
 }
