@@ -91,7 +91,24 @@ sealed class Host : IDisposable
             });
             return server;
         }
+        while (!_end.IsCancellationRequested && !_isDamaged)
+        {
+            await Task.Delay(500).ConfigureAwait(false);
+            Follow(app);
+        }
         return null;
+    }
+
+    // Whoever opens a server to friends while he plays on it must restart it, and then its address is another.
+    void Follow(App app)
+    {
+        try
+        {
+            if (LocalServer.GateIn(_options.DataFolder) is not { Length: > 0 } gate || gate == _otherGate) return;
+            _otherGate = gate;
+            app.Post(Explain);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // it is just being written
     }
 
     LocalServer? Start()
