@@ -3,6 +3,8 @@ using System.Net;
 using System.Net.Sockets;
 using ClientCommon.Wire;
 using Mrvn.Net;
+using Server;
+using Tests.Boot;
 
 namespace Mrvn.Tests;
 
@@ -53,15 +55,26 @@ public class FrameTests
         Assert.Throws<InvalidDataException>(() => MrvnFrame.Encode(new S2C_MrvnEvent { body = new byte[fits.body.Length + 1] }));
     }
 
-    [Fact]
-    public async Task Messages_cross_a_real_socket_in_order_and_its_closing_is_reported()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Messages_cross_a_real_socket_in_order_and_its_closing_is_reported(bool isEncrypted)
     {
+        using var folder = new TempFolder();
+        using var certificate = new Certificate(folder);
+        var key = new ServerKey();
+        if (isEncrypted)
+            key.ReadFrom($"https://{certificate.Key}@localhost");
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
         var name = new DnsEndPoint("localhost", ((IPEndPoint)listener.LocalEndpoint).Port);
-        using var client = new MrvnChannel(SocketPipe.ConnectWhenFound(() => CsNetSession.Find(name)), MrvnSide.Client);
+        using var client = new MrvnChannel(
+            SocketPipe.ConnectWhenFound(() => CsNetSession.Find(name), key.GreetingFor(name.Host)),
+            MrvnSide.Client
+        );
         client.Send(C2S_MrvnPing.Create(1));
-        using var server = new MrvnChannel(new SocketPipe(await listener.AcceptSocketAsync()), MrvnSide.Server);
+        var accepted = new SocketPipe(await listener.AcceptSocketAsync(), greet: isEncrypted ? certificate.Greet : null);
+        using var server = new MrvnChannel(accepted, MrvnSide.Server);
         Assert.Equal(1, Assert.IsType<C2S_MrvnPing>(await Next(server)).time);
 
         var big = new byte[10_000];
