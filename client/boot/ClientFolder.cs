@@ -6,6 +6,9 @@ namespace Mrvn;
 /// </summary>
 public static class ClientFolder
 {
+    /// <summary>Names the address that an account was kept by until its player gave a key, which may be mistyped.</summary>
+    const string c_strUnproved = "address";
+
     /// <param name="strHome">The program's folder.</param>
     /// <param name="strGate">The server's address, or null for the program's own server.</param>
     public static string Of(string strHome, string? strGate)
@@ -14,30 +17,58 @@ public static class ClientFolder
         if (strGate == null)
             return strOwn;
         var (gate, strServers) = (new Uri(strGate), Path.Combine(strHome, "servers"));
-        // The local machine has several names.
-        var strFolder = Path.Combine(strServers, gate.IsLoopback ? $"localhost_{gate.Port}" : gate.Authority.Replace(':', '_'));
-        if (gate.UserInfo != "")
-            strFolder = ByKey(gate, strServers, strFolder);
-        if (!Directory.Exists(strFolder) && Directory.Exists(strOwn))
-            TakeAlong(strOwn, strFolder, gate.IsLoopback);
+        var strByAddress = Path.Combine(strServers, NameOf(gate));
+        var strFolder = gate.UserInfo == "" ? strByAddress : ByKey(gate, strServers, strByAddress);
+        // A server on this machine only has a key while it is open to others.
+        var strFrom = gate.IsLoopback && Directory.Exists(strByAddress) ? strByAddress : strOwn;
+        if (!Directory.Exists(strFolder) && Directory.Exists(strFrom))
+            TakeAlong(strFrom, strFolder, gate.IsLoopback);
         return strFolder;
     }
+
+    // The local machine has several names. Before servers had keys, they were asked over http, whose usual port isn't part of the name.
+    static string NameOf(Uri gate) => gate.IsLoopback ? $"localhost_{gate.Port}"
+        : (gate.UserInfo == "" ? gate : new UriBuilder(gate) { Scheme = "http" }.Uri).Authority.Replace(':', '_');
 
     // An address can lead to another server tomorrow, which must not learn the secret of this account. A key can't. Whoever has played
     // there before the server had a key keeps the account.
     static string ByKey(Uri gate, string strServers, string strByAddress)
     {
         var strFolder = Path.Combine(strServers, string.Concat(gate.UserInfo.Where(char.IsAsciiLetterOrDigit)).ToLowerInvariant());
+        if (gate.IsLoopback || Directory.Exists(strFolder) || !Directory.Exists(strServers))
+            return strFolder;
         try
         {
-            if (!gate.IsLoopback && !Directory.Exists(strFolder) && Directory.Exists(strByAddress))
-                Directory.Move(strByAddress, strFolder);
+            var strAddress = Path.GetFileName(strByAddress);
+            var strFrom = Array.Find(Directory.GetDirectories(strServers), IsMistyped) ?? strByAddress;
+            if (Directory.Exists(strFrom))
+            {
+                Directory.Move(strFrom, strFolder);
+                File.WriteAllText(Path.Combine(strFolder, c_strUnproved), strAddress);
+            }
+
+            bool IsMistyped(string strOther) =>
+                Path.Combine(strOther, c_strUnproved) is var strNote && File.Exists(strNote) && File.ReadAllText(strNote) == strAddress;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{strByAddress} stays where it is: {e.Message}");
         }
         return strFolder;
+    }
+
+    /// <summary>To be called when the server has answered, which proves that its key is right: from now on, the account stays with it.</summary>
+    public static void Prove()
+    {
+        try
+        {
+            if (Path.Combine(App.Current.DataFolder, c_strUnproved) is var strNote && File.Exists(strNote))
+                File.Delete(strNote);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning(e.Message);
+        }
     }
 
     // The player's options are copied too. For a server on this machine so is the account, because it may be the player's own world, opened

@@ -141,10 +141,19 @@ public class DeviceTests : ClientTest
 
         // A server with a key is known by this key. Nobody else gets the account, not even at the same address.
         At("http://friend:8080/gate", () => { Secrets.Set("account", "guest"); return 0; });
-        Assert.Equal("guest", At("https://KEY@friend:8080/gate", () => Secrets.Get("account")));
+        Assert.Equal("guest", At("https://mistyped@friend:8080/gate", () => Secrets.Get("account")));
+        Assert.Null(At("http://friend:8080/gate", () => Secrets.Get("account")));
+        Assert.Equal("guest", At("https://KEY@friend:8080/gate", () => { ClientFolder.Prove(); return Secrets.Get("account"); }));
         Assert.Equal("guest", At("https://key@192.168.1.20:8080/gate", () => Secrets.Get("account")));
         Assert.Null(At("https://other@friend:8080/gate", () => Secrets.Get("account")));
         Assert.Null(At("http://friend:8080/gate", () => Secrets.Get("account")));
+        At("http://friend/gate", () => { Secrets.Set("account", "of port 80"); return 0; });
+        Assert.Equal("of port 80", At("https://third@friend:80/gate", () => Secrets.Get("account")));
+
+        // On this machine, the same server has a key or none.
+        At("http://localhost:8090/gate", () => { Secrets.Set("account", "here"); return 0; });
+        Assert.Equal("here", At("https://fourth@127.0.0.1:8090/gate", () => Secrets.Get("account")));
+        Assert.Equal("here", At("http://127.0.0.1:8090/gate", () => Secrets.Get("account")));
     }
 
     [Fact]

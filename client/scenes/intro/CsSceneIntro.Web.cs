@@ -100,6 +100,7 @@ public partial class CsSceneIntro
 
     void ResponseRiruzAvavVersion(RiruzAvavVersionResponse response)
     {
+        ClientFolder.Prove();
         (Configuration.FarmId, Configuration.ServerGroupName, Configuration.AuthServerApiUrl) = (
             response.FarmId,
             response.Name,
