@@ -6,7 +6,7 @@ namespace Mrvn;
 /// </summary>
 public static class ClientFolder
 {
-    /// <summary>Names the address that an account was kept by until its player gave a key, which may be mistyped.</summary>
+    /// <summary>The file with the address that an account was kept by until its player gave a key, which may be mistyped.</summary>
     const string c_strUnproved = "address";
 
     /// <param name="strHome">The program's folder.</param>
@@ -47,23 +47,27 @@ public static class ClientFolder
                 File.WriteAllText(Path.Combine(strFolder, c_strUnproved), strAddress);
             }
 
-            bool IsMistyped(string strOther) =>
-                Path.Combine(strOther, c_strUnproved) is var strNote && File.Exists(strNote) && File.ReadAllText(strNote) == strAddress;
+            bool IsMistyped(string strOther)
+            {
+                var strNote = Path.Combine(strOther, c_strUnproved);
+                return File.Exists(strNote) && File.ReadAllText(strNote) == strAddress;
+            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{strByAddress} stays where it is: {e.Message}");
+            if (Directory.Exists(strByAddress))
+                return strByAddress; // perhaps another program is reading there, and it can be moved next time
         }
         return strFolder;
     }
 
-    /// <summary>To be called when the server has answered, which proves that its key is right: from now on, the account stays with it.</summary>
+    /// <summary>To be called when the server has answered: this proves that its key is right, so the account stays with it.</summary>
     public static void Prove()
     {
         try
         {
-            if (Path.Combine(App.Current.DataFolder, c_strUnproved) is var strNote && File.Exists(strNote))
-                File.Delete(strNote);
+            File.Delete(Path.Combine(App.Current.DataFolder, c_strUnproved));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

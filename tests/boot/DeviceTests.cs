@@ -149,6 +149,9 @@ public class DeviceTests : ClientTest
         Assert.Null(At("http://friend:8080/gate", () => Secrets.Get("account")));
         At("http://friend/gate", () => { Secrets.Set("account", "of port 80"); return 0; });
         Assert.Equal("of port 80", At("https://third@friend:80/gate", () => Secrets.Get("account")));
+        At("http://busy:8080/gate", () => { Secrets.Set("account", "stays"); return 0; });
+        File.WriteAllText(Path.Combine(home, "servers", "fifth"), "in the way");
+        Assert.Equal("stays", At("https://fifth@busy:8080/gate", () => Secrets.Get("account")));
 
         // On this machine, the same server has a key or none.
         At("http://localhost:8090/gate", () => { Secrets.Set("account", "here"); return 0; });
