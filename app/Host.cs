@@ -99,7 +99,7 @@ sealed class Host : IDisposable
         return null;
     }
 
-    // Whoever opens a server to friends while he plays on it must restart it, and then its address is another.
+    // A server must be restarted to be opened to friends, and then has another address.
     void Follow(App app)
     {
         try
