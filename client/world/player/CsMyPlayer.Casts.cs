@@ -12,7 +12,6 @@ public partial class CsMyPlayer
     const float c_flMaxOrderTime = 2;
 
     float m_flOrderTime = Time.Now;
-    EnState m_enStateAttackAfter;
 
     /// <summary>The current blow is meant for an enemy, and not just for the air.</summary>
     bool m_bStrikesSomebody;
@@ -141,7 +140,7 @@ public partial class CsMyPlayer
     /// <summary>The blow is over. Ends a chain whose next step would miss, and lets a player leave who steers or has clicked.</summary>
     public void OnAnimAttackTargetCheck()
     {
-        var bLeaves = Data.JoystickDragging || m_enStateAttackAfter == EnState.MoveByTouch;
+        var bLeaves = Data.JoystickDragging || m_followTap != null;
         if (!m_csSkillStatus.Chained && !m_csSkillStatus.IsNextSkill && m_csSkillStatus.IsStatusAnim && bLeaves)
         {
             OnAttackEnd();
@@ -190,11 +189,11 @@ public partial class CsMyPlayer
     /// <summary>Goes to the place or person that the player has tapped during the skill, if any. Returns false if the hero stays.</summary>
     bool FollowTap()
     {
-        var enAfter = m_enStateAttackAfter;
-        m_enStateAttackAfter = EnState.Idle;
-        if (enAfter != EnState.MoveByTouch || !IsMovable())
+        var followTap = m_followTap;
+        m_followTap = null;
+        if (followTap == null || !IsMovable())
             return false;
-        MoveByTouch(m_vtAttackAfterPos, m_flAttackAfterStopRange, m_bMoveByTouchTarget);
+        followTap();
         return true;
     }
 
@@ -227,7 +226,7 @@ public partial class CsMyPlayer
     /// <summary>Returns true if something was queued, whether or not it could be used.</summary>
     bool PlayNextSkill()
     {
-        if (!IsAttackable() || m_enStateAttackAfter != EnState.Idle || !m_csSkillStatus.IsNextSkill)
+        if (!IsAttackable() || m_followTap != null || !m_csSkillStatus.IsNextSkill)
             return false;
         if (IsSteeredOff)
             m_csSkillStatus.ResetLaterSkills(); // one more blow must do, for example in a red ring

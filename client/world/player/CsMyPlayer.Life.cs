@@ -234,7 +234,7 @@ public partial class CsMyPlayer
     public void DropSkills()
     {
         ShowRest();
-        m_enStateAttackAfter = EnState.Idle;
+        m_followTap = null;
         m_csSkillStatus.ResetNextSkill();
         m_csSkillStatus.Reset();
     }

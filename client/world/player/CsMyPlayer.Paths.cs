@@ -42,9 +42,8 @@ public partial class CsMyPlayer
     /// <summary>The player has sent the hero to an NPC or an object.</summary>
     public bool IsSent => m_enState == EnState.MoveByTouch && m_bMoveByTouchTarget;
 
-    // A destination that the player chose while a skill was in progress
-    Vector3 m_vtAttackAfterPos;
-    float m_flAttackAfterStopRange;
+    /// <summary>Sends the hero to what the player has tapped while a skill was in progress.</summary>
+    Action? m_followTap;
 
     /// <summary>
     /// Raised when the hero has reached a tapped target (true) or position (false). The first listener that opens a dialog stops the others
@@ -80,7 +79,8 @@ public partial class CsMyPlayer
             m_bTargetNpc = bTargetNpc;
         else
         {
-            (m_vtAttackAfterPos, m_flAttackAfterStopRange) = (vtMovePos, flStopRange);
+            if (m_csSkillStatus.IsStatusAnim)
+                m_followTap = () => MoveByTouch(vtMovePos, flStopRange, bMoveByTouchTarget);
             ResetBattleMode(); // or he would go on striking until the end of his chain
         }
     }

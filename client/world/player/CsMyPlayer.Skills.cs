@@ -97,7 +97,7 @@ public partial class CsMyPlayer
             return false;
         BreakChain();
         m_csSkillStatus.SetNextJobSkill(csJobSkill);
-        m_enStateAttackAfter = EnState.Idle;
+        m_followTap = null;
         return true;
     }
 
@@ -199,7 +199,7 @@ public partial class CsMyPlayer
             return PlayCommonSkill(csJobCommonSkill);
         BreakChain();
         m_csSkillStatus.SetNextCommonSkill(csJobCommonSkill);
-        m_enStateAttackAfter = EnState.Idle;
+        m_followTap = null;
         return true;
     }
 
@@ -211,7 +211,7 @@ public partial class CsMyPlayer
             return PlayRankActiveSkill(csRankActiveSkill);
         BreakChain();
         m_csSkillStatus.SetNextRankActiveSkill(csRankActiveSkill);
-        m_enStateAttackAfter = EnState.Idle;
+        m_followTap = null;
         return true;
     }
 

@@ -33,7 +33,7 @@ public partial class CsMyPlayer
     {
         if (!m_csSkillStatus.IsStatusAnim)
             return m_csSkillStatus.IsStatusPlay;
-        m_enStateAttackAfter = enNewState == EnState.MoveByTouch ? EnState.MoveByTouch : EnState.Idle;
+        m_followTap = null;
         BreakChain();
         m_csSkillStatus.ResetNextSkill();
         return true;
