@@ -5,13 +5,11 @@ public partial class CsHeroClone
 {
     const float c_flEngageDistance = 50;
     const float c_flAimTolerance = 0.1f;
-    const float c_flDirect = 1;
     const int c_nFramesStuck = 31;
 
     /// <summary>Seconds after which a skill is cancelled if its animation never started.</summary>
     const float c_flMaxOrderTime = 2;
 
-    readonly List<Vector3> m_listCorner = [];
     int m_nSamePosMoveCount;
     Vector3 m_vtLastSendPos;
     float m_flLastSendAngle;
@@ -132,17 +130,6 @@ public partial class CsHeroClone
             return false;
         }
         return IsTargetInDistance(vtPos, flStopDistance) && (m_enState != EnState.MoveForSkill || NavMeshDirect(vtPos));
-    }
-
-    /// <summary>Whether the way is straight and free.</summary>
-    bool NavMeshDirect(Vector3 vtPos) => NavMeshCornerCount(vtPos) == 2 || IsTargetInDistance(vtPos, c_flDirect);
-
-    int NavMeshCornerCount(Vector3 vtPos)
-    {
-        if (!IsAgentReady)
-            return 0;
-        m_navMeshAgent!.CalculatePath(vtPos, m_listCorner);
-        return m_listCorner.Count;
     }
 
     bool CheckHasPath(EnState enState)

@@ -8,9 +8,6 @@ public partial class CsMyPlayer
     /// <summary>Enemies this close are meant even if the camera doesn't show them.</summary>
     const float c_flAtHand = 6;
 
-    /// <summary>How many times as long as the straight line a way may be.</summary>
-    const float c_flDetour = 2;
-
     /// <summary>How many times the health of his helpers a boss has.</summary>
     const int c_nBoss = 3;
 
@@ -62,8 +59,6 @@ public partial class CsMyPlayer
         || monster.MonsterInfo!.Level >= Level - CsPlayThemeBattle.c_nLevelsBelow;
 
     static bool IsInPicture(Node tr) => Camera.Main is var camera && (camera == null || camera.Covers(tr.Position + Vector3.UnitY));
-
-    bool IsFarRound(Vector3 vtPos) => LengthOfWay(vtPos) > c_flDetour * GetDistanceFormTarget(vtPos);
 
     /// <summary>Decides whom the player means with a skill.</summary>
     void Aim(float flCastRange)

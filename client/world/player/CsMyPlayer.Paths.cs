@@ -17,19 +17,14 @@ public partial class CsMyPlayer
     const float c_flTouchStopRange = 1.5f;
     const float c_flGroundStopRange = 0.3f;
     const float c_flDefaultNpcRange = 4;
-    const float c_flNearRange = 1;
 
     /// <summary>A click on a well or a rock leads to its edge, if that is this near.</summary>
     const float c_flThingRange = 3;
-
-    /// <summary>A click on the ground isn't worth a detour of more metres.</summary>
-    const float c_flWayAround = 40;
     const float c_flLandingDelay = 0.5f;
 
     const float c_flRushRange = 6;
     const float c_flRushTime = 0.15f;
 
-    readonly List<Vector3> m_listCorner = [];
     int m_nSamePosMoveCount;
     bool m_bAttackRush;
 
@@ -297,50 +292,4 @@ public partial class CsMyPlayer
         MoveByTouch(go.Position, flStopRange, true);
         SelectTarget(go, true);
     }
-
-    // Paths
-
-    /// <summary>
-    /// A click that misses a monster at the river hits the other bank, and the next bridge may be far. So the hero only goes to the water.
-    /// </summary>
-    Vector3 FindOnThisSide(Vector3 vtPos)
-    {
-        if (!IsNotWorthTheWay(vtPos))
-            return vtPos;
-        var (vtNear, vtFar) = (Node.Position, vtPos);
-        while (Vector3.Distance(vtNear, vtFar) > c_flNearRange)
-        {
-            var vtMiddle = (vtNear + vtFar) / 2;
-            if (Navigation.Nearest(vtMiddle, c_flWayAround, out var vtGround))
-                vtMiddle.Y = vtGround.Y;
-            if (IsNotWorthTheWay(vtMiddle))
-                vtFar = vtMiddle;
-            else
-                vtNear = vtMiddle;
-        }
-        return vtNear;
-    }
-
-    bool IsNotWorthTheWay(Vector3 vtPos) => LengthOfWay(vtPos) > GetDistanceFormTarget(vtPos) + c_flWayAround;
-
-    /// <summary>0 if there is none.</summary>
-    float LengthOfWay(Vector3 vtPos)
-    {
-        var flWay = 0f;
-        for (var i = NavMeshCornerCount(vtPos) - 1; i > 0; i--)
-            flWay += Vector3.Distance(m_listCorner[i], m_listCorner[i - 1]);
-        return flWay;
-    }
-
-    /// <summary>The number of corners on the path to a position; 0 without a path.</summary>
-    public int NavMeshCornerCount(Vector3 vtPos) =>
-        IsAgentReady && m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.None ? m_listCorner.Count : 0;
-
-    /// <summary>Where the way to a position ends. In front of a river or a rock, that is its edge.</summary>
-    public Vector3 EndOfWay(Vector3 vtPos) => NavMeshCornerCount(vtPos) > 0 ? m_listCorner[^1] : vtPos;
-
-    public bool IsNavMeshCornerCountIn(Vector3 vtPos, int nCount) => nCount >= NavMeshCornerCount(vtPos);
-
-    /// <summary>Whether the way is straight and free.</summary>
-    public bool NavMeshDirect(Vector3 vtPos) => NavMeshCornerCount(vtPos) == 2 || IsTargetInDistance(vtPos, c_flNearRange);
 }

@@ -27,7 +27,7 @@ public partial class CsMyPlayer
         if (!NavMeshDirect(vtPos))
             return false;
         m_flNextStepBack = Time.Now + c_flStandsFirm;
-        MoveToPos(m_listCorner[^1], c_flArrived, false); // on a slope, the ground there isn't as high as here
+        MoveToPos(EndOfWay(vtPos), c_flArrived, false); // on a slope, the ground there isn't as high as here
         return true;
     }
 }

@@ -10,7 +10,6 @@ public partial class CsMyPlayer
     const float c_flTabRange = 50;
     const float c_flTabPause = 3;
     const int c_nMaxAutoCorners = 8;
-    const float c_flOutOfWay = 3;
 
     // Distances from which a target counts as out of sight
     const float c_flContinentReach = 20;
@@ -186,10 +185,6 @@ public partial class CsMyPlayer
     /// <summary>In safe mode, heroes leave each other alone. In a monster's body or on its back, they can only hurt monsters.</summary>
     bool IsAfterHeroes => !m_bSafeMode && !IsTransformationStateMonster() && !IsTransformationStateTame();
 
-    /// <summary>False if the place is behind an obstacle with no way around it. Enemies there aren't hunted automatically.</summary>
-    public bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
-        || Vector3.Distance(m_listCorner[^1], vtPos) <= c_flOutOfWay;
-
     // The key for the next target
 
     void OnEventTab()
@@ -284,7 +279,7 @@ public partial class CsMyPlayer
             .Select(col => col.Node)
             .Where(tr => IsSelectable(tr) && IsTargetInDistance(tr.Position, flFindRange) && IsOpenToAttack(tr))
             .OrderBy(tr => (tr.Tag == "Monster", GetDistanceFormTarget(tr.Position)))
-            .FirstOrDefault(tr => IsKnown(tr) && CanComeNear(tr.Position) && m_listCorner.Count <= c_nMaxAutoCorners);
+            .FirstOrDefault(tr => IsKnown(tr) && CanComeNear(tr.Position) && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners));
         if (trBest != m_trTarget)
             SelectTarget(trBest, true, EnPlayerTarget.Auto);
     }

@@ -1,0 +1,66 @@
+namespace Mrvn;
+
+// Questions about the ways from here to other places. They send the hero nowhere.
+public partial class CsHero
+{
+    protected const float c_flNearRange = 1;
+    const float c_flOutOfWay = 3;
+
+    /// <summary>How many times as long as the straight line a way may be.</summary>
+    const float c_flDetour = 2;
+
+    /// <summary>A click on the ground isn't worth a detour of more metres.</summary>
+    const float c_flWayAround = 40;
+
+    readonly List<Vector3> m_listCorner = [];
+
+    /// <summary>False if the place is behind an obstacle with no way around it. Enemies there aren't hunted automatically.</summary>
+    public bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
+        || Vector3.Distance(m_listCorner[^1], vtPos) <= c_flOutOfWay;
+
+    protected bool IsFarRound(Vector3 vtPos) => LengthOfWay(vtPos) > c_flDetour * GetDistanceFormTarget(vtPos);
+
+    /// <summary>
+    /// A click that misses a monster at the river hits the other bank, and the next bridge may be far. So the hero only goes to the water.
+    /// </summary>
+    protected Vector3 FindOnThisSide(Vector3 vtPos)
+    {
+        if (!IsNotWorthTheWay(vtPos))
+            return vtPos;
+        var (vtNear, vtFar) = (Node.Position, vtPos);
+        while (Vector3.Distance(vtNear, vtFar) > c_flNearRange)
+        {
+            var vtMiddle = (vtNear + vtFar) / 2;
+            if (Navigation.Nearest(vtMiddle, c_flWayAround, out var vtGround))
+                vtMiddle.Y = vtGround.Y;
+            if (IsNotWorthTheWay(vtMiddle))
+                vtFar = vtMiddle;
+            else
+                vtNear = vtMiddle;
+        }
+        return vtNear;
+    }
+
+    bool IsNotWorthTheWay(Vector3 vtPos) => LengthOfWay(vtPos) > GetDistanceFormTarget(vtPos) + c_flWayAround;
+
+    /// <summary>0 if there is none.</summary>
+    float LengthOfWay(Vector3 vtPos)
+    {
+        var flWay = 0f;
+        for (var i = NavMeshCornerCount(vtPos) - 1; i > 0; i--)
+            flWay += Vector3.Distance(m_listCorner[i], m_listCorner[i - 1]);
+        return flWay;
+    }
+
+    /// <summary>The number of corners on the path to a position; 0 without a path.</summary>
+    public int NavMeshCornerCount(Vector3 vtPos) =>
+        IsAgentReady && m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.None ? m_listCorner.Count : 0;
+
+    /// <summary>Where the way to a position ends. In front of a river or a rock, that is its edge.</summary>
+    public Vector3 EndOfWay(Vector3 vtPos) => NavMeshCornerCount(vtPos) > 0 ? m_listCorner[^1] : vtPos;
+
+    public bool IsNavMeshCornerCountIn(Vector3 vtPos, int nCount) => nCount >= NavMeshCornerCount(vtPos);
+
+    /// <summary>Whether the way is straight and free.</summary>
+    public bool NavMeshDirect(Vector3 vtPos) => NavMeshCornerCount(vtPos) == 2 || IsTargetInDistance(vtPos, c_flNearRange);
+}
