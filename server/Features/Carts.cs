@@ -37,9 +37,11 @@ sealed class Carts : Rules
     {
         if (hero.Peek<Yard>().CartId == 0)
             return;
-        if (CartOf(hero) is { } cart)
+        var (own, cart) = (hero.Moment<Own>(), CartOf(hero));
+        Game.Store.OrElse(() => own.Cart = cart);
+        if (cart != null)
             Remove(cart);
-        hero.Moment<Own>().Cart = null;
+        own.Cart = null;
         hero.State<Yard>().CartId = 0;
     }
 
@@ -75,8 +77,17 @@ sealed class Carts : Rules
             Park(Make(hero, yard), yard);
     }
 
-    Cart Make(Hero hero, Yard yard) => hero.Moment<Own>().Cart =
-        new(Game.NewId(), yard.CartId, yard.Type, hero) { MaxHp = The<Growth>().MaxHpOf(hero), Hp = Math.Max(1, yard.Hp) };
+    Cart Make(Hero hero, Yard yard)
+    {
+        var own = hero.Moment<Own>();
+        var cart = new Cart(Game.NewId(), yard.CartId, yard.Type, hero) { MaxHp = The<Growth>().MaxHpOf(hero), Hp = Math.Max(1, yard.Hp) };
+        Game.Store.OrElse(() =>
+        {
+            Remove(cart);
+            own.Cart = null;
+        });
+        return own.Cart = cart;
+    }
 
     void Park(Cart cart, Yard yard)
     {
@@ -169,6 +180,7 @@ sealed class Carts : Rules
         TimedWork.BreakOff(cart.Owner);
         The<Mounts>().GetOff(cart.Owner);
         The<Transformations>().End(cart.Owner, isOver: false); // its client shows it driving as itself
+        Game.Store.OrElse(() => cart.IsDriven = false);
         cart.IsDriven = true;
         if (cart.Owner.Place is { } place)
             Put(cart, place);
@@ -294,7 +306,6 @@ sealed class Carts : Rules
     {
         var cart = CartOf(hero) is { IsDriven: true } own ? own : throw Refuse(101);
         Require(The<Transmissions>().WhyNot(hero, command.portalId) == 0, 101);
-        Game.Store.OrElse(() => Put(cart, hero.Place!));
         Remove(cart);
         The<Transmissions>().Pass(hero, command.portalId);
         // If the connection is lost in the gate, the cart is found on the other side, like the hero.
@@ -319,6 +330,8 @@ sealed class Carts : Rules
     /// </summary>
     public void Wear(Cart cart, int hp, Hero by)
     {
+        var before = (cart.IsDriven, cart.Hp);
+        Game.Store.OrElse(() => (cart.IsDriven, cart.Hp) = before);
         cart.Hp = hp;
         if (cart.Hp > 0)
             return;

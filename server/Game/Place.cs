@@ -76,7 +76,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         var objects = Changes(view.Objects, Objects.Values, PositionOf, hero);
         // A client already shows the cart that its own hero is driving.
         view.Carts.UnionWith(Carts.Values.Where(cart => cart.Owner == hero && cart.IsDriven));
-        var carts = Changes(view.Carts, Carts.Values, cart => cart.Position, hero);
+        var carts = Changes(view.Carts, Carts.Values, PositionOf, hero);
         return new()
         {
             addedHeroes = heroes.Added.Select(other => game.The<Entrance>().Describe(other)).ToArray(),
@@ -165,11 +165,19 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
         });
     }
 
-    /// <summary>Takes a cart out of the place and out of everybody's view.</summary>
+    /// <summary>Takes a cart out of the place and out of everybody's view. If the running rule fails, it has never been away.</summary>
     public void Forget(Cart cart)
     {
         Carts.Remove(cart.InstanceId);
-        Heroes.ForEach(hero => hero.Moment<View>().Carts.Remove(cart));
+        var views = Heroes.Select(hero => hero.Moment<View>()).Where(view => view.Carts.Remove(cart)).ToArray();
+        game.Store.OrElse(() =>
+        {
+            Array.ForEach(views, view => view.Carts.Add(cart));
+            if (cart.Owner.Session == null)
+                return; // it has left the game with its owner, which the others notice when they look around
+            cart.Place = this;
+            Carts[cart.InstanceId] = cart;
+        });
     }
 
     /// <summary>An object that somebody has taken is nowhere, and so out of sight.</summary>
@@ -179,6 +187,7 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
             : s_nowhere;
 
     PDVector3 PositionOf(Hero hero) => hero.Place == this ? hero.Position : s_nowhere;
+    PDVector3 PositionOf(Cart cart) => cart.Place == this ? cart.Position : s_nowhere;
 
     /// <summary>
     /// Updates which things of one kind a hero sees. In a crowd, this is what the server does most, so it only looks for new ones if more

@@ -180,6 +180,58 @@ public sealed class RideTests : BraveWorld
     }
 
     [Fact]
+    public void A_full_disk_neither_leaves_carts_behind_nor_takes_them_away()
+    {
+        var (player, friend) = (Veteran("Ayla"), Veteran("Brom"));
+        Fails(new MainQuestAcceptCommandBody { mainQuestNo = 1 });
+        Assert.Empty(Seen().Added);
+        var cart = Accept(player, 1).cartInst.instanceId;
+        Pass(1);
+        Assert.Equal([cart], Seen().Added);
+
+        var getOn = new CartGetOnCommandBody { instanceId = cart };
+        player.Ask<CartGetOffResponseBody>(new CartGetOffCommandBody());
+        player.Walk(HeroOf(player).Position with { x = HeroOf(player).Position.x + 2 });
+        Fails(getOn);
+        player.Ask<CartGetOnResponseBody>(getOn);
+        Change(player, hero => hero.State<MainQuests.Story>().Progress = 1);
+        Fails(new MainQuestCompleteCommandBody { mainQuestNo = 1 });
+        Assert.Throws<IOException>(() => Game.Run(() =>
+        {
+            Game.The<Carts>().Wear(CartOf(player), 0, by: HeroOf(friend));
+            throw new IOException("The disk is full.");
+        }));
+        Assert.Equal((true, CartOf(player).MaxHp), (CartOf(player).IsDriven, CartOf(player).Hp));
+        var (added, removed) = Seen();
+        Assert.Empty(added.Concat(removed));
+
+        FillDisk(true);
+        player.Channel.Dispose();
+        Pass(1);
+        Assert.Equal([cart], Seen().Removed);
+        FillDisk(false);
+
+        Cart CartOf(Player player) => Game.The<Carts>().CartOf(HeroOf(player))!;
+
+        void Fails(CommandBody command)
+        {
+            FillDisk(true);
+            Assert.Equal(Refusal.Fault, player.CodeOf(command));
+            Pass(1);
+            FillDisk(false);
+        }
+
+        (long[] Added, long[] Removed) Seen()
+        {
+            var changes = friend.Heard<SEBInterestTargetChangeEventBody>();
+            return (
+                [.. changes.SelectMany(change => change.addedCartInsts).Select(one => one.instanceId)],
+                [.. changes.SelectMany(change => change.removedCartInsts)]
+            );
+        }
+    }
+
+    [Fact]
     public void A_cart_waits_where_its_driver_has_left_it_for_a_dungeon()
     {
         var player = Veteran("Ayla", 30);
