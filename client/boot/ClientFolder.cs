@@ -28,10 +28,10 @@ public static class ClientFolder
     }
 
     /// <summary>
-    /// To be called when the server has answered, which proves its key. Its address no longer leads to the account then: it can belong to
-    /// another server tomorrow, which must not learn the secret.
+    /// To be called when a server has let an account in, which proves that this account belongs to its key. The address no longer leads to
+    /// the account then: it can belong to another server tomorrow, which must not learn the secret.
     /// </summary>
-    public static void Prove(string strGate)
+    public static void Prove(string strGate, string strUserId)
     {
         var (gate, strFolder) = (new Uri(strGate), App.Current.DataFolder);
         var strByAddress = Path.Combine(Path.GetDirectoryName(strFolder)!, AddressOf(gate));
@@ -39,7 +39,9 @@ public static class ClientFolder
             return;
         try
         {
-            Directory.Delete(strByAddress, recursive: true);
+            // Another friend's server may have had this address before. Its account is still needed there.
+            if (File.ReadAllText(Path.Combine(strByAddress, "settings.jsonl")).Contains(strUserId))
+                Directory.Delete(strByAddress, recursive: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -140,10 +140,11 @@ public class DeviceTests : ClientTest
         Assert.Equal("home", At(null, () => Secrets.Get("account")));
 
         // A server with a key is known by this key. Nobody else gets the account, not even at the same address.
-        const string friend = "https://KEY@friend:8080/gate";
-        At("http://friend:8080/gate", () => { Secrets.Set("account", "guest"); return 0; });
+        const string friend = "https://KEY@friend:8080/gate", sister = "https://sister@friend:8080/gate";
+        At("http://friend:8080/gate", () => { Settings.Set("account", "guest-1"); Secrets.Set("account", "guest"); return 0; });
         Assert.Equal("guest", At("https://mistyped@friend:8080/gate", () => Secrets.Get("account")));
-        Assert.Equal("guest", At(friend, () => { ClientFolder.Prove(friend); return Secrets.Get("account"); }));
+        At(sister, () => { ClientFolder.Prove(sister, "guest-2"); return 0; }); // she doesn't know the guest
+        Assert.Equal("guest", At(friend, () => { ClientFolder.Prove(friend, "guest-1"); return Secrets.Get("account"); }));
         Assert.Equal("guest", At("https://key@192.168.1.20:8080/gate", () => Secrets.Get("account")));
         Assert.Null(At("https://other@friend:8080/gate", () => Secrets.Get("account")));
         Assert.Null(At("http://friend:8080/gate", () => Secrets.Get("account")));

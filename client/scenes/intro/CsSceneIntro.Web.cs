@@ -100,7 +100,6 @@ public partial class CsSceneIntro
 
     void ResponseRiruzAvavVersion(RiruzAvavVersionResponse response)
     {
-        ClientFolder.Prove(Configuration.GateServerApiUrl);
         (Configuration.FarmId, Configuration.ServerGroupName, Configuration.AuthServerApiUrl) = (
             response.FarmId,
             response.Name,
