@@ -43,8 +43,9 @@ sealed class Revival : Rules
     /// </summary>
     public void ShowRevived(Hero hero)
     {
+        var watching = hero.Place?.Showing(hero).ToArray() ?? [];
         Tell(
-            InView(hero),
+            watching,
             new SEBHeroRevivedEventBody
             {
                 heroId = hero.Id,
@@ -53,8 +54,8 @@ sealed class Revival : Rules
                 rotationY = hero.RotationY,
             }
         );
-        Tell(InView(hero), new SEBHeroExitEventBody { heroId = hero.Id });
-        Tell(InView(hero), new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = true });
+        Tell(watching, new SEBHeroExitEventBody { heroId = hero.Id });
+        Tell(watching, new SEBHeroEnterEventBody { hero = The<Entrance>().Describe(hero), isRevivalEnter = true });
     }
 
     ContinentSaftyReviveResponseBody ContinentSaftyRevive(Hero hero)

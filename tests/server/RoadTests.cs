@@ -131,7 +131,7 @@ public sealed class RoadTests : Table
 
     /// <summary>On a busy server the heroes take their turns in several steps, and walk on in between.</summary>
     [Fact]
-    public void Whoever_sees_a_hero_is_told_when_it_leaves_even_if_it_does_not_see_them()
+    public void Whoever_sees_a_hero_is_told_when_it_gets_up_or_leaves_even_if_it_does_not_see_them()
     {
         var (ayla, bo) = (Enter("Ayla"), Enter("Bo"));
         var (watcher, hero) = (Game.People.Hero(ayla.HeroId)!, Game.People.Hero(bo.HeroId)!);
@@ -141,6 +141,9 @@ public sealed class RoadTests : Table
         hero.Place!.LookAround(watcher);
         hero.Position = new(-65, 0, 0);
         Pass(.5);
+        Game.Run(() => Game.The<Revival>().ShowRevived(hero));
+        Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBHeroRevivedEventBody>()).heroId);
+        ayla.Heard<SEBHeroExitEventBody>();
         bo.Channel.Dispose();
         Pass(.2);
         Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBHeroExitEventBody>()).heroId);
