@@ -28,6 +28,8 @@ sealed class Carts : Rules
     /// <summary>Replaces the cart with a better one. The driver stays seated.</summary>
     public void Change(Cart cart, int cartId)
     {
+        var before = cart.CartId;
+        Game.Store.OrElse(() => cart.CartId = before);
         cart.Owner.State<Yard>().CartId = cart.CartId = cartId;
         Tell(InView(cart.Owner), new SEBCartChangedEventBody { instanceId = cart.InstanceId, cartId = cartId });
     }

@@ -198,10 +198,12 @@ public sealed class RideTests : BraveWorld
         Fails(new MainQuestCompleteCommandBody { mainQuestNo = 1 });
         Assert.Throws<IOException>(() => Game.Run(() =>
         {
+            Game.The<Carts>().Change(CartOf(player), CartOf(player).CartId + 1);
             Game.The<Carts>().Wear(CartOf(player), 0, by: HeroOf(friend));
             throw new IOException("The disk is full.");
         }));
         Assert.Equal((true, CartOf(player).MaxHp), (CartOf(player).IsDriven, CartOf(player).Hp));
+        Assert.Equal(HeroOf(player).Peek<Carts.Yard>().CartId, CartOf(player).CartId);
         var (added, removed) = Seen();
         Assert.Empty(added.Concat(removed));
 
