@@ -96,5 +96,7 @@ public class CsPopupOrdealQuest : Popup
     {
         if (Manager.CsHeroOrdealQuest is { Completed: true })
             CloseWhenDone();
+        else
+            Redraw();
     }
 }
