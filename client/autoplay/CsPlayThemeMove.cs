@@ -10,9 +10,8 @@ public class CsPlayThemeMove : CsPlayTheme
     {
         if (m_csPlayer!.IsTargetInDistance(vtPos, flRange))
             return true;
-        m_csPlayer.MoveToPos(vtPos, flRange, bTargetNpc);
-        if (bTargetNpc)
-            m_csPlayer.MoveStopRange = flRange * CsMyPlayer.c_flWellWithin; // a rider stops here and sees the button to talk
+        // A rider stops well within the range, where he sees the button to talk.
+        m_csPlayer.MoveToPos(bTargetNpc ? CsWalk.ToNpc(vtPos, flRange, flRange * CsMyPlayer.c_flWellWithin) : new(vtPos, flRange));
         return false;
     }
 }

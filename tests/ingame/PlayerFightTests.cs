@@ -267,8 +267,8 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(0, fallen);
     }
 
-    [Fact]
-    public void Input_during_a_skill_is_carried_out_afterwards()
+    [Theory, InlineData("InteractionObject", 1.5f), InlineData("Npc", 2.5f)]
+    public void Input_during_a_skill_is_carried_out_afterwards(string tag, float stopRange)
     {
         var foe = Foe(new(0, 0, 2));
         Press(2);
@@ -276,12 +276,12 @@ public class PlayerFightTests : PlayerTest
         Assert.True(Press(3));
         Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
         Until(() => Sent<CEBSkillCastEventBody>().Any(cast => cast.skillId == 3));
-        var thing = new Node("thing") { Tag = "InteractionObject", Position = new(9, 0, 0) };
-        CsTouchInfo.Instance.OnEventClickByTouch(default, thing, false);
+        var goal = new Node("goal") { Tag = tag, Position = new(9, 0, 0) };
+        CsTouchInfo.Instance.OnEventClickByTouch(default, goal, false);
         Assert.Equal(EnState.Attack, Hero.State);
         Until(() => Hero.State == EnState.MoveByTouch);
         Until(() => Hero.IsStateIdle);
-        Assert.InRange(Vector3.Distance(Place, thing.Position), 1, 1.6f);
+        Assert.InRange(Vector3.Distance(Place, goal.Position), stopRange - .5f, stopRange + .1f);
         Assert.True(foe != null);
     }
 

@@ -100,6 +100,18 @@ public class PlayerMoveTests : PlayerTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Asking_for_the_way_to_another_nation_leaves_the_current_walk_as_it_is()
+    {
+        var envoy = Data.NpcInfoList.First(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
+        Data.MyHeroInfo!.LocationId = envoy.ContinentId;
+        Hero.MoveToPos(new(8, 0, 0), 3, false);
+        Run(.2f);
+        Assert.Equal(envoy.Position, Hero.ChaseContinent(Data.MyHeroInfo.InitEntranceLocationParam + 1, envoy.ContinentId));
+        Until(() => Hero.IsStateIdle);
+        Assert.InRange(Place.X, 4.9f, 5.3f);
+    }
+
     /// <summary>At first, a stunned hero still staggers.</summary>
     [Theory, InlineData(1, .6f, false), InlineData(1, .1f, false), InlineData(1, .1f, true), InlineData(2, .6f, true)]
     public void An_immobilized_hero_continues_once_free(int state, float sentAfter, bool isTapped)

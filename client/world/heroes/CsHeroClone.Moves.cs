@@ -24,7 +24,7 @@ public partial class CsHeroClone
             return;
         GiveUpUnheardSkill();
         UpdateAutoPlay();
-        if (m_enState == EnState.MoveToPos && CheckHasPath(EnState.MoveToPos) && UpdateMove(m_vtMovePos, m_flMoveStopRange))
+        if (m_enState == EnState.MoveToPos && CheckHasPath(EnState.MoveToPos) && UpdateMove(MovePos, MoveStopRange))
             ChangeState(EnState.Idle);
         else if (m_enState == EnState.MoveForSkill)
             WalkToCast();
@@ -108,8 +108,8 @@ public partial class CsHeroClone
         }
         var vtEnemy = m_trTargetEnemy.Position;
         var flRange = GetAttackCastRange(m_trTargetEnemy, skill.CastRange);
-        if (Vector3.Distance(vtEnemy, m_vtMovePos) > c_flAimTolerance)
-            SetDestination(vtEnemy, flRange);
+        if (Vector3.Distance(vtEnemy, MovePos) > c_flAimTolerance)
+            SetDestination(new(vtEnemy, flRange));
         if (!UpdateMove(vtEnemy, flRange))
             return;
         m_csSkillStatus.SetStatusToPlay();
@@ -164,9 +164,9 @@ public partial class CsHeroClone
 
     // Movement reports to the server
 
-    protected override void SetDestination(Vector3 vtPos, float flStopRange)
+    protected override void SetDestination(CsWalk csWalk)
     {
-        base.SetDestination(vtPos, flStopRange);
+        base.SetDestination(csWalk);
         if (m_bMoving)
             return;
         m_bMoving = true;

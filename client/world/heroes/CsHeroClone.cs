@@ -51,7 +51,7 @@ public partial class CsHeroClone : CsToldHero
                 m_csSkills.Add(skill);
         (m_guidPlaceInstanceId, m_nVipLevel, m_flRotationY) = (guidPlaceInstanceId, pDHero.vipLevel, pDHero.rotationY);
         (Node.Name, Node.Layer, Node.Tag) = (Name ?? "", App.Layer("Hero"), "Hero");
-        Node.Position = m_vtMovePos = m_vtPrevPos = m_vtLastSendPos = CsMrvnSession.Translate(pDHero.position);
+        Node.Position = m_vtPrevPos = m_vtLastSendPos = CsMrvnSession.Translate(pDHero.position);
         ChangeEulerAngles(pDHero.rotationY);
         Dress(pDHero);
         CreateShadow(false);

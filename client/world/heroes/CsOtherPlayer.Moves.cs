@@ -11,6 +11,9 @@ public partial class CsOtherPlayer
 
     readonly CsHaste m_csHaste = new();
 
+    /// <summary>Where the server has last seen the hero.</summary>
+    Vector3 m_vtMovePos;
+
     /// <summary>Where the hero will look after what it is doing, if that has been reported in the meantime.</summary>
     float? m_flNextRotationY;
 
@@ -32,7 +35,7 @@ public partial class CsOtherPlayer
         m_vtPrevPos = Node.Position;
     }
 
-    bool IsAtGoal => IsTargetInDistance(m_vtMovePos, m_flMoveStopRange);
+    bool IsAtGoal => IsTargetInDistance(m_vtMovePos, MoveStopRange);
 
     /// <summary>Counts frames. Returns true and starts over once the given number is reached.</summary>
     bool IsWaitOver(int nFrames)

@@ -59,7 +59,7 @@ public partial class CsOtherPlayer : CsToldHero
         SetAnimatorForPlayers();
         CsGameData.Instance.ListHeroObjectInfo.Add(this);
         CsDungeonManager.Instance.UpdateDungeonMember();
-        (m_flMoveStopRange, m_vtMovePos) = (1, Node.Position);
+        (MoveStopRange, m_vtMovePos) = (1, Node.Position);
         if (!Dead)
             ChangeState(EnState.Idle);
     }

@@ -48,7 +48,7 @@ public partial class CsMyPlayer
             && !IsUsing(tr)
             && tr.Find<CsInteractionObject>() is { ContinentObject: { } record }
         )
-            GoTo(tr, record.InteractionMaxRange - c_flWithinReach);
+            GoToTarget(new(tr.Position, record.InteractionMaxRange - c_flWithinReach, Target: tr));
     }
 
     /// <summary>The player has sent the hero to an object.</summary>

@@ -22,7 +22,7 @@ public partial class CsMyPlayer
     public static object? Wish => Data.MyHeroTransform == null || Data.MyHeroTransform.Find<CsMyPlayer>() is not { } hero ? null
         : hero.IsAutoPlaying ? hero.m_itrAutoPlay
         : World.AutoBattleMode != EnBattleMode.None ? World.AutoBattleMode
-        : hero.m_enState is EnState.MoveByTouch or EnState.MoveByJoystic ? (hero.m_enState, hero.m_vtMovePos) : null;
+        : hero.m_enState is EnState.MoveByTouch or EnState.MoveByJoystic ? (hero.m_enState, hero.MovePos) : null;
 
     /// <summary>The distance at which the active movement theme counts as arrived.</summary>
     public float AutoMoveStopRange { get; set; }
@@ -46,7 +46,6 @@ public partial class CsMyPlayer
     public void SetAutoPlay(IAutoPlay? itr, bool bNotify = true, bool bIdle = true)
     {
         Log.Info($"CsMyPlay.SetAutoPlay()  itr = {itr} // bNotify = {bNotify} bIdle = {bIdle} , {World.AutoBattleMode}");
-        m_bTargetNpc = false;
         if (bIdle && !Dead && m_enState is not (EnState.Interaction or EnState.ReturnScroll))
             ChangeState(EnState.Idle);
         m_itrAutoPlay.Stop(bNotify);

@@ -241,20 +241,14 @@ public partial class CsMyPlayer
         if (nNation != nNationHere && natTrans != null)
         {
             if (natTrans.ContinentId == nHere)
-                return PersonOnWay(natTrans);
+                return natTrans.Position;
             if (bConTransTakes)
-                return PersonOnWay(conTrans!);
+                return conTrans!.Position;
             nContinentId = natTrans.ContinentId;
         }
         if (nHere == 2 && nContinentId == natTrans?.ContinentId && bConTransTakes)
-            return PersonOnWay(conTrans!);
+            return conTrans!.Position;
         return FindPortalOfPair(nHere, nContinentId)?.Position ?? PortalSearch.FirstTo(nHere, nContinentId)?.Position ?? default;
-    }
-
-    Vector3 PersonOnWay(CsNpcInfo npc)
-    {
-        m_bTargetNpc = true;
-        return npc.Position;
     }
 
     CsPortal? FindPortalOfPair(int nFrom, int nTo)

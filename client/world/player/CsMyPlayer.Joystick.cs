@@ -162,17 +162,17 @@ public partial class CsMyPlayer
         if (!IsAutoPlaying || m_enState != EnState.MoveByJoystic || m_csDisplayPath == null)
             return false;
         var vtTo = m_csDisplayPath.MoveTarget;
-        if (m_bJoyAutoMove && vtTo.Near(m_vtMovePos))
+        if (m_bJoyAutoMove && vtTo.Near(MovePos))
             return StayOnWay();
         if (vtTo.Near(default) || IsTargetInDistance(vtTo, c_flJoyAutoRange))
             return false;
         if (m_nJoyAutoWaitCount == 0)
-            SetDestination(vtTo, c_flJoyAutoRange);
+            SetDestination(new(vtTo, c_flJoyAutoRange));
         ShowPace(Math.Min(m_nJoyAutoWaitCount, c_nJoyAutoRamp) / (float)c_nJoyAutoRamp);
         if (m_nJoyAutoWaitCount >= c_nJoyAutoRamp)
         {
             if (m_bJoyAutoMove)
-                SetDestination(vtTo, c_flJoyAutoRange); // the path continues to its next point
+                SetDestination(new(vtTo, c_flJoyAutoRange)); // the path continues to its next point
             m_bJoyAutoMove = true;
             ToUI.OnEventJoystickStartAutoMove();
         }
@@ -182,7 +182,7 @@ public partial class CsMyPlayer
 
     bool StayOnWay()
     {
-        if (IsTargetInDistance(m_vtMovePos, c_flJoyAutoRange))
+        if (IsTargetInDistance(MovePos, c_flJoyAutoRange))
         {
             ResetPathOfNavMeshAgent();
             return false;

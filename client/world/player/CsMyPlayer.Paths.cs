@@ -28,14 +28,8 @@ public partial class CsMyPlayer
     int m_nSamePosMoveCount;
     bool m_bAttackRush;
 
-    /// <summary>The hero is on the way to an NPC.</summary>
-    bool m_bTargetNpc;
-
-    /// <summary>The hero is on the way to something that the player tapped.</summary>
-    bool m_bMoveByTouchTarget;
-
     /// <summary>The player has sent the hero to an NPC or an object.</summary>
-    public bool IsSent => m_enState == EnState.MoveByTouch && m_bMoveByTouchTarget;
+    public bool IsSent => CurrentWalk is { Target: var trGoal } && trGoal != null;
 
     /// <summary>Sends the hero to what the player has tapped while a skill was in progress.</summary>
     Action? m_followTap;
@@ -51,40 +45,35 @@ public partial class CsMyPlayer
     bool m_bQuestDialog;
 
     /// <summary>The model stands still until a path has been found.</summary>
-    public void MoveToPos(Vector3 vtMovePos, float flStopRange, bool bTargetNpc)
-    {
-        if (bTargetNpc)
-            m_flNpcStopRange = flStopRange;
-        if (Move(EnState.MoveToPos, vtMovePos, flStopRange, false))
-            m_bTargetNpc = bTargetNpc; // leaving the old state has cleared it
-    }
+    public void MoveToPos(Vector3 vtMovePos, float flStopRange, bool bTargetNpc) =>
+        MoveToPos(bTargetNpc ? CsWalk.ToNpc(vtMovePos, flStopRange, flStopRange) : new(vtMovePos, flStopRange));
+
+    public void MoveToPos(CsWalk csWalk) => Move(EnState.MoveToPos, csWalk, false);
 
     /// <summary>The model starts running at once.</summary>
     public void MoveToPosNear(Vector3 vtMovePos, float flStopRange) => Move(EnState.MoveToPos, vtMovePos, flStopRange, true);
 
     /// <summary>The player has tapped something. If a skill is in progress, the hero goes there afterwards.</summary>
-    public void MoveByTouch(Vector3 vtMovePos, float flStopRange, bool bMoveByTouchTarget)
+    public void MoveByTouch(Vector3 vtMovePos, float flStopRange, bool bMoveByTouchTarget) =>
+        MoveByTouch(new(vtMovePos, flStopRange, Target: bMoveByTouchTarget ? m_trTarget : null));
+
+    void MoveByTouch(CsWalk csWalk)
     {
-        var bTargetNpc = m_bTargetNpc;
         m_bLedAway = true;
         if (IsAutoPlaying)
             SetAutoPlay(null);
-        m_bMoveByTouchTarget = bMoveByTouchTarget;
-        if (Move(EnState.MoveByTouch, vtMovePos, flStopRange, bMoveByTouchTarget && IsMovable()))
-            m_bTargetNpc = bTargetNpc;
-        else
-        {
-            if (m_csSkillStatus.IsStatusAnim)
-                m_followTap = () => MoveByTouch(vtMovePos, flStopRange, bMoveByTouchTarget);
-            ResetBattleMode(); // or he would go on striking until the end of his chain
-        }
+        if (Move(EnState.MoveByTouch, csWalk, csWalk.Target != null && IsMovable()))
+            return;
+        if (m_csSkillStatus.IsStatusAnim)
+            m_followTap = () => MoveByTouch(csWalk);
+        ResetBattleMode(); // or he would go on striking until the end of his chain
     }
 
-    protected override void SetDestination(Vector3 vtPos, float flStopRange)
+    protected override void SetDestination(CsWalk csWalk)
     {
         if (!IsAgentReady)
             return;
-        base.SetDestination(vtPos, flStopRange);
+        base.SetDestination(csWalk);
         MyHeroMoveStart(false);
     }
 
@@ -115,7 +104,9 @@ public partial class CsMyPlayer
         ChangeState(EnState.Idle);
     }
 
-    /// <summary>Moves for one frame. Returns true on arrival.</summary>
+    /// <summary>Moves for one frame. Returns true on arrival. The hero may mount on the way.</summary>
+    bool UpdateMove(CsWalk csWalk) => UpdateMove(csWalk.Position, csWalk.GetStopRange(IsTransformationStateNone()));
+
     bool UpdateMove(Vector3 vtPos, float flStopDistance)
     {
         if (!IsMovable() || m_csSkillStatus.IsStatusPlayAnim || !MakesProgress(vtPos) || m_bAttackRush)
@@ -190,7 +181,7 @@ public partial class CsMyPlayer
             StandStill();
             ChangeHeroMoveSpeed(GetHeroMoveSpeed());
         }
-        (m_bJoyAutoMove, m_bWalk, m_bTargetNpc) = (false, false, false);
+        (m_bJoyAutoMove, m_bWalk) = (false, false);
         MyHeroMoveEnd();
     }
 
@@ -221,7 +212,6 @@ public partial class CsMyPlayer
         var bStops = IsAutoPlaying && bDoubleClick;
         if (bStops)
             SetAutoPlay(null);
-        m_bTargetNpc = false;
         if (goTouchObject == null)
             return;
         if (goTouchObject == Node)
@@ -265,11 +255,10 @@ public partial class CsMyPlayer
                 break;
             case "Cart" when IsTransformationStateCart() && m_csCartObject != null && m_csCartObject.Node == go: break;
             case "InteractionObject" when IsUsing(go): break;
-            case "Cart" or "InteractionObject": GoTo(go, c_flTouchStopRange); break;
+            case "Cart" or "InteractionObject": GoToTarget(new(go.Position, c_flTouchStopRange, Target: go)); break;
             case "Npc":
-                m_flNpcStopRange = Ingame?.GetNpcInfo(go)?.InteractionMaxRange ?? c_flDefaultNpcRange;
-                m_bTargetNpc = true;
-                GoTo(go, m_flNpcStopRange * c_flWellWithin);
+                var flRange = Ingame?.GetNpcInfo(go)?.InteractionMaxRange ?? c_flDefaultNpcRange;
+                GoToTarget(CsWalk.ToNpc(go.Position, flRange, flRange * c_flWellWithin, go));
                 break;
         }
     }
@@ -286,10 +275,10 @@ public partial class CsMyPlayer
     /// A hero whom the player is still steering obeys, too. If a quest was leading him, its end makes him forget his target, so he only
     /// chooses it then.
     /// </summary>
-    void GoTo(Node go, float flStopRange)
+    void GoToTarget(CsWalk csWalk)
     {
         ToUI.OnEventJoystickReset();
-        MoveByTouch(go.Position, flStopRange, true);
-        SelectTarget(go, true);
+        MoveByTouch(csWalk);
+        SelectTarget(csWalk.Target, true);
     }
 }

@@ -135,10 +135,10 @@ public partial class CsMyPlayer
         }
         m_nAutoRidingWaitCount = 0;
         // Only once per destination, so that a refused request isn't repeated over and over.
-        if (m_vtMovePos.Near(m_vtRiddenTo) || !Data.JoystickDragging && IsTargetInDistance(m_vtMovePos, c_flAutoRidingRange))
+        if (MovePos.Near(m_vtRiddenTo) || !Data.JoystickDragging && IsTargetInDistance(MovePos, c_flAutoRidingRange))
             return false;
         if (SendMountGetOn())
-            m_vtRiddenTo = m_vtMovePos;
+            m_vtRiddenTo = MovePos;
         return true;
     }
 

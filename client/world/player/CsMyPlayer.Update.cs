@@ -8,9 +8,6 @@ public partial class CsMyPlayer
     /// <summary>How far a target may move before the hero aims again.</summary>
     const float c_flAimTolerance = 0.2f;
 
-    /// <summary>How far inside an NPC's range the hero stops to talk.</summary>
-    const float c_flInsideNpcRange = 1.5f;
-
     protected override void Update()
     {
         if (Job == null)
@@ -87,12 +84,12 @@ public partial class CsMyPlayer
 
     void UpdateMoveByTouch()
     {
-        if (!CheckHasPath(EnState.MoveByTouch) || !UpdateMove(m_vtMovePos, ChooseStopRange()))
+        if (!CheckHasPath(EnState.MoveByTouch) || CurrentWalk is not { Target: var trGoal } walk || !UpdateMove(walk))
             return;
         ChangeState(EnState.Idle);
-        RaiseArrivalMoveByTouch(m_bMoveByTouchTarget);
-        if (!m_bQuestDialog && m_trTarget != null && m_vtMovePos.Near(m_trTarget.Position))
-            Meet(m_trTarget);
+        RaiseArrivalMoveByTouch(trGoal != null);
+        if (!m_bQuestDialog && trGoal != null && trGoal == m_trTarget)
+            Meet(trGoal);
         m_bQuestDialog = false;
     }
 
@@ -104,15 +101,11 @@ public partial class CsMyPlayer
             Use(tr);
     }
 
-    /// <summary>On foot, the hero walks up closer to an NPC. It may mount on the way.</summary>
-    float ChooseStopRange() =>
-        m_bTargetNpc && IsTransformationStateNone() ? m_flNpcStopRange - c_flInsideNpcRange : m_flMoveStopRange;
-
     void UpdateMoveToPos()
     {
-        if (!CheckHasPath(EnState.MoveToPos))
+        if (!CheckHasPath(EnState.MoveToPos) || CurrentWalk is not { } walk)
             return;
-        if (!UpdateMove(m_vtMovePos, ChooseStopRange()))
+        if (!UpdateMove(walk))
         {
             AutoRidingStart();
             return;
@@ -131,8 +124,8 @@ public partial class CsMyPlayer
             return;
         }
         var vtTarget = m_trTarget!.Position;
-        if (Vector3.Distance(vtTarget, m_vtMovePos) > c_flAimTolerance)
-            SetDestination(vtTarget, m_flAttackRange);
+        if (Vector3.Distance(vtTarget, MovePos) > c_flAimTolerance)
+            SetDestination(new(vtTarget, m_flAttackRange));
         if (UpdateMove(vtTarget, m_flAttackRange))
             StrikeOnArrival(vtTarget);
         else

@@ -14,7 +14,6 @@ public partial class CsHero
     /// <summary>Whether the hero walks instead of running.</summary>
     protected bool m_bWalk;
     protected float m_flJoysticWalk;
-    protected float m_flMoveStopRange = c_flStopRange;
     protected float m_flSkillMoveSpeed;
     protected bool m_bAcceleration;
     protected float m_flAccelerationValue;
@@ -23,8 +22,14 @@ public partial class CsHero
     /// <summary>The path has been found, so the hero runs. Until then the hero stands still.</summary>
     protected bool m_bMoveHasPath;
 
-    public float MoveStopRange { get => m_flMoveStopRange; set => m_flMoveStopRange = value; }
-    public Vector3 MovePos => m_vtMovePos;
+    /// <summary>Where the hero is walking, or has last walked.</summary>
+    CsWalk m_csWalk = new(default, c_flStopRange);
+
+    /// <summary>Null unless the hero is walking.</summary>
+    protected CsWalk? CurrentWalk => IsStateNoJoyOfMove() ? m_csWalk : null;
+
+    public float MoveStopRange { get => m_csWalk.StopRange; set => m_csWalk = m_csWalk with { StopRange = value }; }
+    public Vector3 MovePos => m_csWalk.Position;
 
     /// <summary>The agent exists and is active.</summary>
     protected bool IsAgentReady => m_navMeshAgent != null && m_navMeshAgent.Enabled && Node.ActiveInTree;
@@ -77,12 +82,12 @@ public partial class CsHero
         m_navMeshAgent.Enabled = true;
     }
 
-    protected virtual void SetDestination(Vector3 vtPos, float flStopRange)
+    protected virtual void SetDestination(CsWalk csWalk)
     {
-        if (!IsAgentReady || !IsPlace(vtPos))
+        if (!IsAgentReady || !IsPlace(csWalk.Position))
             return;
-        m_navMeshAgent!.SetDestination(vtPos);
-        (m_flMoveStopRange, m_vtMovePos) = (flStopRange, vtPos);
+        m_navMeshAgent!.SetDestination(csWalk.Position);
+        m_csWalk = csWalk;
     }
 
     /// <summary>For heroes controlled by this client. They keep their destination and continue once they are free.</summary>
@@ -92,12 +97,15 @@ public partial class CsHero
             m_navMeshAgent.Stopped = m_bStun || m_bBlockade;
     }
 
-    protected bool Move(EnState en, Vector3 vtMovePos, float flStopRange, bool bMoveToPosHasPath)
+    protected bool Move(EnState en, Vector3 vtMovePos, float flStopRange, bool bMoveToPosHasPath) =>
+        Move(en, new(vtMovePos, flStopRange), bMoveToPosHasPath);
+
+    protected bool Move(EnState en, CsWalk csWalk, bool bMoveToPosHasPath)
     {
         m_bMoveHasPath = bMoveToPosHasPath;
         if (!ChangeState(en))
             return false;
-        SetDestination(vtMovePos, flStopRange);
+        SetDestination(csWalk);
         return true;
     }
 

@@ -19,7 +19,6 @@ public abstract partial class CsHero : CsMoveUnit
     protected SoundSource? m_audioSourceParent;
     protected CsEquipment? m_csEquipment;
     protected Vector3 m_vtPrevPos;
-    protected Vector3 m_vtMovePos;
     protected Vector3 m_vtSkillMovePos;
     protected Vector3 m_vtTargetPos;
     protected Guid m_guidPlaceInstanceId;
@@ -30,7 +29,6 @@ public abstract partial class CsHero : CsMoveUnit
     protected CsCreatureObject? m_csCreatureObject;
     protected bool m_bDistortion;
     protected Node? m_goWing;
-    protected float m_flNpcStopRange;
     protected float m_flRotationY;
     protected bool m_bView = true;
     protected bool m_bSafeMode;
