@@ -46,8 +46,11 @@ sealed class Host : IDisposable
 
     void Explain()
     {
-        CsConfiguration.Instance.ServerTrouble = _trouble;
-        if (_otherGate is { } gate) CsConfiguration.Instance.GateServerApiUrl = gate;
+        var client = CsConfiguration.Instance;
+        client.ServerTrouble = _trouble;
+        if (_otherGate is not { } gate) return;
+        // Whoever is already playing doesn't ask at the gate again, only at the address that he was given there.
+        (client.GateServerApiUrl, client.AuthServerApiUrl) = (gate, new Uri(gate).GetLeftPart(UriPartial.Authority));
     }
 
     /// <summary>The heroes on this machine belong to its player, even if the client's settings are damaged or gone.</summary>

@@ -736,6 +736,27 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void The_hosts_game_follows_his_server_when_he_opens_it_to_friends()
+    {
+        Serve(options => options with { IsAlone = true, WarIn = 20 });
+        using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
+        using var host = new Morvane.Host(new(Path.Combine(_home, "server")), new(null, isReadAlong: false));
+        host.Introduce(visitor.App);
+        visitor.EnterLobby(firstVisit: true);
+        visitor.PlayAsGuest();
+        visitor.MakeHero("Ayla");
+        visitor.Until(() => CsIngameData.Instance.ActiveScene, "the world");
+        var (port, gamePort) = (new Uri(_server!.GateUrl).Port, CsConfiguration.Instance.GameServerSelected!.ProxyServerPort);
+        var (before, hour) = (CsGameData.Instance.MyHeroInfo, CsGameData.Instance.NationWar!.StartTime);
+        Serve(options => Open(options) with { IsAlone = true, WarIn = 90, Port = port, GamePort = gamePort });
+        visitor.Until(() => CsConfiguration.Instance.GateServerApiUrl == _server.GateUrl && visitor.Message != "", "the message");
+        visitor.Answer();
+        visitor.Until(() => CsGameData.Instance.MyHeroInfo != before && CsIngameData.Instance.ActiveScene, "the hero");
+        Assert.NotEqual(hour, CsGameData.Instance.NationWar!.StartTime);
+        Assert.False(CsSharingEventManager.IsServerOnlyHere);
+    }
+
+    [Fact]
     public void An_account_unknown_to_the_server_is_forgotten_by_the_client()
     {
         Serve();
