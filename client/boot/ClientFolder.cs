@@ -67,6 +67,8 @@ public static class ClientFolder
                 var strCopy = Path.Combine(strNew, Path.GetRelativePath(strFrom, strFile));
                 Directory.CreateDirectory(Path.GetDirectoryName(strCopy)!);
                 File.Copy(strFile, strCopy, overwrite: true);
+                using var copy = File.OpenHandle(strCopy, access: FileAccess.ReadWrite);
+                RandomAccess.FlushToDisk(copy); // it may soon be all that is left of the account, and must survive a power cut
             }
             Directory.Move(strNew, strTo);
             return true;
