@@ -323,7 +323,8 @@ public class LayoutTests
         using var app = Content.NewApp(log.Add, new Pages(ContentFolder.Home));
         var folder = Path.Combine(ContentFolder.Home, "GUI");
         var locations = Directory.GetFiles(folder, "*.ui", SearchOption.AllDirectories)
-            .Select(f => Path.ChangeExtension(Path.GetRelativePath(folder, f), null)).Where(l => !l.Contains("parts")).ToList();
+            .Select(f => Path.ChangeExtension(Path.GetRelativePath(folder, f), null).Replace('\\', '/'))
+            .Where(l => !l.Contains("parts")).ToList();
         foreach (var location in locations) app.Do(() => Assets.Get<Template>("GUI/" + location).Create());
         app.Step();
         Assert.True(locations.Count > 35);
