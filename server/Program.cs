@@ -35,6 +35,7 @@ if (options.Keys.FirstOrDefault(option => !help.Contains($"\n  {option} ")) is {
     return 2;
 }
 
+using var log = new TerminalLog();
 ServerOptions settings;
 try
 {
@@ -111,7 +112,7 @@ ServerOptions Read()
         AssetCryptoSeed = options.GetValueOrDefault("--seed", ""),
         WarIn = ServerOptions.ReadMinutes(options.GetValueOrDefault("--war", "15")) ?? throw Wrong("--war", "a number of minutes in a day"),
         Address = options.ContainsKey("--any") ? IPAddress.Any : IPAddress.Loopback,
-        Log = Console.WriteLine,
+        Log = log.Add,
     };
 }
 

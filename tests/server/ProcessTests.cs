@@ -66,6 +66,19 @@ public sealed class ProcessTests : IDisposable
     }
 
     [Fact]
+    public async Task A_terminal_that_takes_no_more_text_does_not_stop_the_server()
+    {
+        await Start(); // from here on, nobody reads what it writes
+        for (var reports = 0; reports < 60; reports++)
+        {
+            using var report = new StringContent($$"""{"content":"{{new string('x', 4000)}}"}""");
+            using var answer = await _http.PostAsync($"{_auth}/api/v1/telemetry/logs", report);
+            Assert.Equal(HttpStatusCode.NoContent, answer.StatusCode);
+        }
+        await Send(new CreateGuestUserRequest());
+    }
+
+    [Fact]
     public async Task The_web_api_answers_with_the_statuses_that_clients_accept()
     {
         var assets = Directory.CreateDirectory(Path.Combine(_folder, "assets", "PC")).Parent!.FullName;
