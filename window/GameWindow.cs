@@ -43,6 +43,7 @@ public sealed partial class GameWindow : IDisposable
     readonly Pages _pages;
     readonly WindowOptions _options;
     readonly Devices _devices;
+    readonly MoveWatch? _moves;
     readonly GRContext _gpu;
     double _last = Uptime.Seconds;
     long _told;
@@ -81,6 +82,7 @@ public sealed partial class GameWindow : IDisposable
         app.Every(Phase.Start, HearKeys);
         app.Every(Phase.Draw, Draw);
         if (_options.Sound) app.Do(() => Audio.Output = SoundDevice.Open());
+        if (OperatingSystem.IsWindows() && _options.FixedStep == 0) _moves = new(FrameWhileMoved);
     }
 
     /// <summary>Number and bytes of the textures that the pages keep on the graphics card, for measurements.</summary>
@@ -122,6 +124,15 @@ public sealed partial class GameWindow : IDisposable
         KeepPace();
         TellOfSlowFrame();
         Rest();
+    }
+
+    // The messages are left to Windows, which waits for the end of the move there.
+    void FrameWhileMoved()
+    {
+        FitScreen();
+        Raylib.BeginDrawing();
+        Step(Elapsed());
+        Raylib.SwapScreenBuffer();
     }
 
     // Listens in each step, because only one of those in a frame gets the keys.
@@ -193,6 +204,7 @@ public sealed partial class GameWindow : IDisposable
         if (_closed) return;
         _closed = true;
         _app.Dispose();
+        _moves?.Dispose();
         _devices.Dispose();
         _pages.LeaveScreen();
         Overlay.Dispose();
