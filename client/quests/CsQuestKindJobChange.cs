@@ -15,21 +15,26 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
     static CsGameData Data => CsGameData.Instance;
 
     public override IEnumerable<CsQuestEntry> Running =>
-        Manager.AcceptedQuest is { } quest
-            ?
-            [
-                new(0, Text("A38_TXT_01001", quest.Title), TargetOf(quest))
-    {
-        Description = quest.StartDialogue, Done = Manager.IsExecuted, Time = TimeLeft, Rewards = RewardsOf(quest),
-    }]
-    : Manager.OfferedQuest is { } offered
-        ?
+        Manager.AcceptedQuest is { } quest ?
+        [
+            new(0, Text("A38_TXT_01001", quest.Title), TargetOf(quest))
+            {
+                Description = quest.StartDialogue,
+                Done = Manager.IsExecuted,
+                Time = TimeLeft,
+                Rewards = RewardsOf(quest),
+            },
+        ]
+        : Manager.OfferedQuest is { } offered ?
         [
             new(0, Text(IsFirst ? "A153_TXT_00003" : "A38_BTN_00002"), Text("A12_TXT_01002", offered.QuestNpc?.Name))
-    {
-        Invitation = IsFirst ? Text("A12_TXT_00001") : null, Description = offered.StartDialogue, Rewards = RewardsOf(offered),
-    }]
-    : [];
+            {
+                Invitation = IsFirst ? Text("A12_TXT_00001") : null,
+                Description = offered.StartDialogue,
+                Rewards = RewardsOf(offered),
+            },
+        ]
+        : [];
 
     static bool IsFirst => Manager.HeroJobChangeQuest == null;
 

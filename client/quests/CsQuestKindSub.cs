@@ -23,12 +23,13 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
             {
                 Description = held.SubQuest.StartDialogue,
                 Done = held.EnStatus == EnSubQuestStatus.Excuted,
-                CanAbandon =
-            held.SubQuest
-                is { AbandonmentEnabled: true, ReacceptanceEnabled: true, RequiredConditionType: CsSubQuestManager.ByStory },
+                CanAbandon = CanAbandon(held.SubQuest),
                 CameByItself = held.SubQuest.StartNpc == null,
                 Rewards = RewardsOf(held.SubQuest),
             });
+
+    static bool CanAbandon(CsSubQuest quest) =>
+        quest is { AbandonmentEnabled: true, ReacceptanceEnabled: true, RequiredConditionType: CsSubQuestManager.ByStory };
 
     /// <summary>The sub quests that the hero could accept now.</summary>
     public static IEnumerable<CsQuestEntry> Offered =>
