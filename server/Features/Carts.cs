@@ -18,6 +18,7 @@ sealed class Carts : Rules
     public PDCartInstance HandOver(Hero hero, int cartId, int type)
     {
         TakeBack(hero);
+        The<Transformations>().End(hero, isOver: false); // or the cart would be as tough as the monster that he was
         var yard = hero.State<Yard>();
         (yard.CartId, yard.Type, yard.Hp) = (cartId, type, The<Growth>().MaxHpOf(hero));
         var cart = Make(hero, yard);

@@ -245,6 +245,16 @@ public sealed class RideTests : BraveWorld
         Assert.Equal(0, left.DistanceTo(Game.The<Carts>().CartOf(HeroOf(player))!.Position));
     }
 
+    [Fact]
+    public void A_cart_given_to_a_hero_in_the_body_of_a_monster_is_as_tough_as_the_hero()
+    {
+        var player = Veteran("Ayla", 30);
+        var own = Game.The<Growth>().MaxHpOf(HeroOf(player));
+        Change(player, hero => Game.The<Transformations>().Turn(hero, Ids.Monster.MossHulk, 600));
+        Assert.NotEqual(own, Game.The<Growth>().MaxHpOf(HeroOf(player)));
+        Assert.Equal(own, Accept(player, 1).cartInst.maxHP);
+    }
+
     [Theory]
     [InlineData("time"), InlineData("death"), InlineData("leaving")]
     public void A_transformation_hits_hard_and_ends(string end)
