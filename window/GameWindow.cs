@@ -71,7 +71,11 @@ public sealed partial class GameWindow : IDisposable
         Raylib.InitWindow(_options.Width, _options.Height, _options.Title);
         if (!Raylib.IsWindowReady()) throw new NoWindowException();
         _devices = new(app);
-        if (_options.FixedStep == 0) Raylib.SetTargetFPS(Rate);
+        if (_options.FixedStep == 0)
+        {
+            Screens.EnlargeWindow();
+            Raylib.SetTargetFPS(Rate);
+        }
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null); // Escape belongs to the game
         _gpu = GRContext.CreateGl(_options.Gl?.Invoke() ?? GRGlInterface.Create())

@@ -1,4 +1,6 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
+using Raylib_cs;
 
 namespace Engine.Window;
 
@@ -8,6 +10,28 @@ public sealed class NoWindowException()
 
 static partial class Screens
 {
+    /// <summary>How much of the screen a new window may take. The rest is for its title and the task bar.</summary>
+    const float Most = .85f;
+
+    /// <summary>Enlarges the new window as the user has chosen for all programs. Only on macOS, the system does it.</summary>
+    public static void EnlargeWindow()
+    {
+        if (OperatingSystem.IsMacOS()) return;
+        var screen = Raylib.GetCurrentMonitor();
+        var (before, room) = (
+            new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()),
+            new Vector2(Raylib.GetMonitorWidth(screen), Raylib.GetMonitorHeight(screen))
+        );
+        var size = Enlarged(before, Raylib.GetWindowScaleDPI().X, room);
+        if (size == before) return;
+        var at = Raylib.GetMonitorPosition(screen) + (room - size) / 2;
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        Raylib.SetWindowPosition((int)at.X, (int)at.Y);
+    }
+
+    internal static Vector2 Enlarged(Vector2 size, float scale, Vector2 room) =>
+        size * Math.Max(1, Math.Min(scale, Most * Math.Min(room.X / size.X, room.Y / size.Y)));
+
     /// <summary>Linux may run without a screen, on a server or in a remote shell.</summary>
     public static bool Any()
     {
