@@ -18,7 +18,11 @@ static partial class Terminal
     /// <summary>Call it before anything is printed.</summary>
     public static void Open()
     {
-        if (s_isThere) return;
+        if (s_isThere)
+        {
+            TerminalLetters.UseAll();
+            return;
+        }
         AppDomain.CurrentDomain.UnhandledException += (_, e) => Show(((Exception)e.ExceptionObject).GetBaseException().Message);
     }
 

@@ -21,6 +21,7 @@ var help = $"""
       --talk           sends what you type to all players
     """;
 
+TerminalLetters.UseAll();
 var options = new Dictionary<string, string>();
 for (var i = 0; i < args.Length; i++)
     options[args[i]] = i + 1 < args.Length && !args[i + 1].StartsWith("--") ? args[++i] : "";
