@@ -13,8 +13,12 @@ sealed class GuildMissions : Errands<WPDGuildMission>
 
     WPDGuildMissionQuest Quest => Data.Rows.guildMissionQuest ?? throw Refuse(101);
 
-    public override void Login(Hero hero, HeroLoginResponseBody login) =>
+    public override void Login(Hero hero, HeroLoginResponseBody login)
+    {
+        if (MissionOf(hero) is { type: Summoned })
+            hero.State<Book>().MissionId = 0; // after a crash, its monster is gone and nobody has told the hero
         login.guildMissionQuest = hero.Peek<Book>().Day == Today ? Shown(hero) : null!;
+    }
 
     public override void LeftGuild(Hero hero)
     {

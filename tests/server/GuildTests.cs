@@ -300,6 +300,19 @@ public sealed class GuildTests : BraveWorld
         Assert.Equal((1, mission.missionId), (news.completedMissionCount, news.nextMission.missionId));
     }
 
+    [Fact]
+    public void A_mission_whose_monster_was_lost_in_a_crash_can_be_replaced()
+    {
+        Data.guildMissions = [Data.guildMissions.First(mission => mission.targetSummonMonsterArrangeId > 0)];
+        var ayla = Founder("Ayla", "Beacon");
+        GoTo(ayla, Data.guildMissionQuest.startNpcId);
+        ayla.Ask<GuildMissionQuestAcceptResponseBody>(new GuildMissionQuestAcceptCommandBody());
+        FillDisk(true); // so that the server can't log her out
+        ayla = AfterRestart(ayla);
+        GoTo(ayla, Data.guildMissionQuest.startNpcId);
+        Assert.NotEqual(0, ayla.Ask<GuildMissionAcceptResponseBody>(new GuildMissionAcceptCommandBody()).mission.monsterInstanceId);
+    }
+
     void GoTo(Player player, int npcId) => Change(player, hero =>
     {
         var npc = Game.Data.Npc(npcId)!;
