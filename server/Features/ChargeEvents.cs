@@ -74,6 +74,9 @@ sealed class ChargeEvents : Rules
         Tell(hero, new SEBDailyChargeEventProgressEventBody { date = Today, accUnOwnDia = ledger.ChargeOn(Today).Sum += gems });
     }
 
+    /// <summary>The account's next hero may be another one, and the event may be over when this one returns.</summary>
+    public override void Logout(Hero hero) => CountSpending(hero);
+
     /// <summary>Gems are spent in many places. What was spent since the last call is counted here.</summary>
     [Every(1)]
     void CountSpending(Hero hero)

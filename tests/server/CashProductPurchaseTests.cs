@@ -50,6 +50,19 @@ public sealed class CashProductPurchaseTests : BraveWorld
     }
 
     [Fact]
+    public void Gems_spent_just_before_a_hero_leaves_count_for_the_account_at_once()
+    {
+        var player = Veteran("Ayla");
+        var left = player.Ask<InventorySlotExtendResponseBody>(new InventorySlotExtendCommandBody { extendSlotCount = 1 }).ownDia;
+        player.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        player.Create("Bo");
+        Assert.Equal(
+            1000 - left,
+            player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId }).dailyConsumeEventAccDia
+        );
+    }
+
+    [Fact]
     public void Purchases_that_nobody_pays_for_do_not_pile_up()
     {
         var player = Veteran("Ayla");
