@@ -9,7 +9,10 @@ public abstract partial class CsSceneIngameDungeon
             Ingame.InGameDungeonCamera.ChangeDungeonCameraState(enCameraPlay);
     }
 
-    /// <summary>The hero runs up to its starting position and draws its weapon.</summary>
+    /// <summary>
+    /// The hero runs up to its starting position and draws its weapon. Not for a hero who comes back into a fight: until the end of a staged
+    /// scene, monsters strike unseen.
+    /// </summary>
     protected IEnumerator<Wait> DirectingByDungeonEnter()
     {
         const float c_flRunUp = 7, c_flStopRange = 0.2f;

@@ -75,6 +75,20 @@ public sealed class DungeonConnectionTests : DungeonTest
         );
     }
 
+    [Theory, InlineData(EnDungeon.AnkouTomb), InlineData(EnDungeon.TradeShip)]
+    public void A_hero_who_comes_back_into_a_fight_sees_his_enemies_and_can_act(EnDungeon dungeon)
+    {
+        Enter(dungeon, 1);
+        Until(() => IsUnhurt() && Hero.Place!.Monsters.Count > 0, seconds: 30);
+        Reconnect(Me);
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands && IsUnhurt(), seconds: 60);
+        Assert.Equal(
+            (false, Hero.Place!.Monsters.Count),
+            Me.Do(() => (CsIngameData.Instance.Directing, CsGameData.Instance.ListMonsterObjectInfo.Count))
+        );
+    }
+
     /// <summary>The monsters that were still falling must not be taken for those of the next run.</summary>
     [Fact]
     public void The_end_of_a_dungeon_is_seen_even_if_the_connection_was_lost_at_the_end_of_the_last_one()

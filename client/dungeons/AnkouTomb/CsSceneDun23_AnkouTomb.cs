@@ -18,7 +18,8 @@ public class CsSceneDun23_AnkouTomb : CsSceneIngamePartyDungeon
     )
     {
         EnterAt(CsDungeonManager.AnkouTomb?.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
-        Run(DirectingByDungeonEnter());
+        if (Dungeons.WaveNo == 0)
+            Run(DirectingByDungeonEnter());
     }
 
     void OnEventAnkouTombWaveStart(PDAnkouTombMonsterInstance[] aMonster) => Array.ForEach(aMonster, ShowMonster);

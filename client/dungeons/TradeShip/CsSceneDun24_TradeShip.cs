@@ -19,7 +19,8 @@ public class CsSceneDun24_TradeShip : CsSceneIngamePartyDungeon
     )
     {
         EnterAt(Ship.LocationId, position, flRotationY, guidPlaceInstanceId, aHero, aMonster);
-        Run(DirectingByDungeonEnter());
+        if (Dungeons.TradeShipStep == null)
+            Run(DirectingByDungeonEnter());
         foreach (
             var obstacle in Ship.TradeShipObstacleList.Where(obstacle => (Dungeons.TradeShipStep?.StepNo ?? 0) < obstacle.RemoveStepNo)
         )
