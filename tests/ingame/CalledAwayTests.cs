@@ -92,6 +92,21 @@ public sealed class CalledAwayTests : SceneTest
         Assert.Empty(me.Errors);
     }
 
+    /// <summary>The party is complete just as the hero enters a chapter of a biography, which he can't any more.</summary>
+    [Fact]
+    public void A_hero_called_into_a_dungeon_stays_in_it_when_another_one_refuses_him()
+    {
+        var me = Play("Ayla");
+        me.Do(() =>
+        {
+            CsDungeonManager.Instance.EventDungeonSetOut += () => CsDungeonManager.Instance.ContinentExitForBiographyQuest(1);
+            CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1);
+        });
+        Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 60);
+        Assert.Equal(EnDungeon.SoulCoveter, me.Do(() => CsUIData.Instance.DungeonInNow));
+        Assert.True(me.Shown("PanelMenuTop/ButtonList/ButtonExit"));
+    }
+
     [Fact]
     public void A_hero_who_is_banished_arrives_on_foot_and_goes_on_with_the_story()
     {

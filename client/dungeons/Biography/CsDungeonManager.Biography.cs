@@ -25,13 +25,12 @@ public partial class CsDungeonManager
     void OnEventResContinentExitForBiographyQuestDungeonEnter(
         int nReturnCode,
         ContinentExitForBiographyQuestDungeonEnterResponseBody responseBody
-    )
-    {
-        if (Succeeded(nReturnCode, "A123_ERROR_001", 2))
-            LeaveContinent(EnDungeonPlay.Biography, EventContinentExitForBiographyQuestDungeonEnter);
-        else
-            ResetDungeon();
-    }
+    ) =>
+        LeaveContinent(
+            Succeeded(nReturnCode, "A123_ERROR_001", 2),
+            EnDungeonPlay.Biography,
+            EventContinentExitForBiographyQuestDungeonEnter
+        );
 
     public void BiographyQuestDungeonEnter() => SendBiographyQuestDungeonEnter();
     public void SendBiographyQuestDungeonEnter() => Command(new BiographyQuestDungeonEnterCommandBody());
