@@ -239,6 +239,17 @@ public sealed class UndergroundMazeTests : SceneTest
     }
 
     [Fact]
+    public void Pages_opened_inside_show_the_same_time_left_as_the_clock()
+    {
+        Enter();
+        Steps(600, LongFrame);
+        static int Seconds(string time) => (int)TimeSpan.ParseExact(time, @"mm\:ss", null).TotalSeconds;
+        var (clock, page) = _me.Do(() => (Seconds(TimeLeft()), Seconds(CsDungeonKind.Of(EnDungeon.UndergroundMaze)!.Count)));
+        Assert.InRange(clock, 0, 29 * 60);
+        Assert.InRange(page - clock, -5, 5); // the clock also runs while a floor loads
+    }
+
+    [Fact]
     public void When_the_time_is_up_everyone_returns_home()
     {
         Enter();

@@ -27,6 +27,14 @@ public class CsSceneDun10_Hunting : CsSceneIngameDungeon
         }
     }
 
+    /// <summary>The server only tells the time used up at the entrance and at the exit, but pages show what is left of it.</summary>
+    protected override void Update()
+    {
+        base.Update();
+        if (m_csPlayer != null && CsDungeonManager.UndergroundMaze is { } maze)
+            maze.UndergroundMazeDailyPlayTime += Time.RealDelta;
+    }
+
     /// <summary>The hero logged out in here, and logs in again.</summary>
     protected override void OnEventResHeroInitEnter(int nReturnCode, HeroInitEnterResponseBody csRes)
     {
