@@ -27,11 +27,13 @@ sealed class AncientRelic : TrapRuns
 
     protected override void Fill(Run run, Hero hero, Body body)
     {
-        if (body is AncientRelicEnterResponseBody entry)
-            (entry.trapEffectHeroes, entry.removedObstacleIds) = (
-                SlowIn(run),
-                [.. Data.Rows.ancientRelicStepRoutes.Where(row => row.step <= run.Step).Select(row => row.removeObstacleId)]
-            );
+        if (body is not AncientRelicEnterResponseBody entry)
+            return;
+        (entry.trapEffectHeroes, entry.removedObstacleIds) = (
+            SlowIn(run),
+            [.. Data.Rows.ancientRelicStepRoutes.Where(row => row.step <= run.Step).Select(row => row.removeObstacleId)]
+        );
+        Tell(hero, new SEBAncientRelicPointUpdatedEventBody { point = ((Maze)run).Points });
     }
 
     protected override void StartStep(Run run)

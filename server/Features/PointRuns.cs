@@ -27,6 +27,14 @@ abstract class PointRuns : PartyRuns
 
     protected override Run Create(int difficulty) => new Match(new Place(Game), Row) { Difficulty = difficulty };
 
+    /// <summary>A hero who has come back hears how far the others have got.</summary>
+    public override void Arrived(Hero hero, Place place)
+    {
+        base.Arrived(hero, place);
+        if (RunIn<Match>(place) is { Points: > 0 } run)
+            Tell(hero, News("PointAcquisition", new Total { point = run.Points }));
+    }
+
     protected void Score(Match run, int points)
     {
         run.Points += points;

@@ -89,6 +89,23 @@ public sealed class DungeonConnectionTests : DungeonTest
         );
     }
 
+    [Theory, InlineData(EnDungeon.AnkouTomb), InlineData(EnDungeon.TradeShip), InlineData(EnDungeon.AncientRelic)]
+    public void A_hero_who_comes_back_sees_the_points_won_so_far(EnDungeon dungeon)
+    {
+        Enter(dungeon, 1);
+        Until(() => IsUnhurt() && Hero.Place!.Monsters.Count > 0, seconds: 30);
+        Game.Run(() => Game.The<Monsters>().Hurt(Hero.Place!.Monsters.Values.First(), Hero, int.MaxValue));
+        Until(() => Points() > 0);
+        var won = Points();
+        Reconnect(Me);
+        Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands && IsUnhurt(), seconds: 60);
+        Assert.Equal(won, Points());
+
+        int Points() => Me.Do(() => CsDungeonManager.Instance is var run && dungeon == EnDungeon.AncientRelic ? (int)run.AncientRelicCurrentPoint
+            : int.Parse(Scenes.GetNode("PanelDungeonQuest/PanelDungeon/ImageBackground/ImageAcquirePoint/TextValue").Get<Label>().Text));
+    }
+
     /// <summary>The monsters that were still falling must not be taken for those of the next run.</summary>
     [Fact]
     public void The_end_of_a_dungeon_is_seen_even_if_the_connection_was_lost_at_the_end_of_the_last_one()
