@@ -11,7 +11,7 @@ public partial class WindowTests
     {
         using var pages = new PagePainter(ContentFolder.Home);
         var app = new App(new() { Sources = [new FolderSource(ContentFolder.Home)], Metrics = pages, Log = _ => { } });
-        using var window = new GameWindow(app, pages, new() { Width = 480, Height = 270, FixedStep = 1 / 60f, Sound = false });
+        using var window = new GameWindow(app, pages, new() { Width = 640, Height = 360, FixedStep = 1 / 60f, Sound = false });
         window.World = new WorldView(app) { Wait = true }.Draw;
         app.Do(() =>
         {
@@ -26,8 +26,8 @@ public partial class WindowTests
         window.Frame();
         using var picture = window.Picture();
 
-        Assert.True(IsGrass(x: 360, y: 150), "the view of the hero is clear");
-        Assert.False(IsGrass(x: 240, y: 250), "the mill has left no trace");
+        Assert.True(IsGrass(x: 480, y: 200), "the view of the hero is clear");
+        Assert.False(IsGrass(x: 320, y: 333), "the mill has left no trace");
 
         bool IsGrass(int x, int y) => picture.GetPixel(x, y) is var color && color.Green > color.Blue * 1.3f;
     }
