@@ -10,8 +10,9 @@ public sealed class DataCheckTests : IDisposable
     public DataCheckTests()
     {
         File.Copy(Path.Combine(ContentFolder.Home, "theme.ui"), Path.Combine(_home, "theme.ui"));
-        Directory.CreateSymbolicLink(Path.Combine(_home, "pictures"), Path.Combine(ContentFolder.Home, "pictures"));
-        foreach (var folder in new[] { "GUI/parts", "texts/en" }) Directory.CreateDirectory(Path.Combine(_home, folder));
+        foreach (var folder in new[] { "GUI/parts", "texts/en", "pictures" }) Directory.CreateDirectory(Path.Combine(_home, folder));
+        foreach (var file in Directory.GetFiles(Path.Combine(ContentFolder.Home, "pictures")))
+            File.Copy(file, Path.Combine(_home, "pictures", Path.GetFileName(file))); // Windows only lets administrators make links
         File.WriteAllText(Path.Combine(_home, "texts/en/texts.tsv"), "A1_TXT_00001\tHello\n");
         File.WriteAllText(Path.Combine(_home, "shots.ui"), "");
     }
