@@ -48,12 +48,17 @@ sealed partial class Sight(App app)
         return false;
     }
 
-    /// <summary>The same for a key. If it presses nothing on the pages, it is meant for the world.</summary>
+    /// <summary>
+    /// The same for a key. If it presses nothing on the pages, it is meant for the world. If it did nothing before, the player may have waited
+    /// for what it presses now, such as an offer that the hero has just reached, but not for a page that has just opened by itself.
+    /// </summary>
     public bool IsMeant(Key key, Rhythm hand)
     {
         var now = TakeLook().With(key);
-        return FindMissed(now, past => past.With(key), hand) is not { Reacts: true } before
-            || !now.Reacts && (hand.Count == 1 || before.Node is { Live: true });
+        return FindMissed(now, past => past.With(key), hand) is not { } before
+            || (before.Reacts
+                ? !now.Reacts && (hand.Count == 1 || before.Node is { Live: true })
+                : !now.HasOpenedSince(app.Input.CameSince - Noticed));
     }
 
     /// <summary>What was there before, if the player can't have noticed yet that it has changed.</summary>

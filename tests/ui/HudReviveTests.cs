@@ -145,6 +145,29 @@ public sealed class HudReviveTests : HudTest
         }
     }
 
+    /// <summary>The hero falls while the player is about to say that he should leave.</summary>
+    [Theory, InlineData(true, .7f, 0), InlineData(false, .7f, 0), InlineData(true, 1.2f, 1)]
+    public void A_press_that_was_on_its_way_does_not_revive_the_hero(bool byKey, float seconds, int revivals)
+    {
+        App.Do(() => Hub.OnEventConfirm("Leave now?", "Yes", null, "No", null, true));
+        Until(2);
+        App.Do(() =>
+        {
+            CsIngameData.Instance.MyHeroDead = true;
+            ToUI.OnEventHeroDead(null);
+        });
+        Until(2.9f);
+        Assert.Null(Scenes.FindNode("PopupRevive")); // he is still falling
+        Until(.2f);
+        var revive = Choice(Scenes.GetNode("PopupRevive").Get<CsPopupRevive>(), "ButtonImmediateRevive");
+        Until(seconds);
+        _peer.Take();
+        if (byKey) App.Input.KeyDown(Key.Enter);
+        else TapTooSoon(revive);
+        Steps(1);
+        Assert.Equal(revivals, Sent().Count);
+    }
+
     /// <summary>Each option belongs to a different manager.</summary>
     [Theory]
     [InlineData(EnReviveLocationType.Continent, ClientCommandName.NationWarRevive)]
