@@ -79,7 +79,7 @@ public sealed class PvpRoadTests : SceneTest
         Strike();
         ayla.Do(() => Player.SelectTarget(ayla.Sees(rival)!.Node, true));
         Strike();
-        Assert.All(told, text => Assert.StartsWith("Brom can't be attacked for now.", text));
+        Assert.All(told, text => Assert.StartsWith("Brom can't be attacked beside people", text));
 
         // Once she has gone on to the monsters, he is no longer meant.
         ayla.Do(() => Player.MoveByTouch(place + new Vector3(0, 0, 3), 0.3f, false));
