@@ -117,9 +117,9 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
-    public void Heroes_who_beat_the_dragon_together_can_form_a_party()
+    public void Heroes_of_a_nation_who_beat_the_dragon_together_can_form_a_party()
     {
-        const string row = "Canvas2/PanelDungeon/PopupResult/People/Person0";
+        const string row = "Canvas2/PanelDungeon/PopupResult/People/Person";
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
         foreach (var client in (SceneClient[])[ayla, bo])
             client.Do(() => CsDungeonKind.Of(EnDungeon.DragonNest)!.Search(false, 1));
@@ -130,13 +130,15 @@ public sealed class PartyDungeonTests : SceneTest
                 {
                     clearedHeroes =
                     [
-                        new() { id = ayla.HeroId, name = "Ayla", jobId = 1 },
-                        new() { id = bo.HeroId, name = "Bo", jobId = 1 },
+                        new() { id = ayla.HeroId, name = "Ayla", nationId = 1, jobId = 1 },
+                        new() { id = bo.HeroId, name = "Bo", nationId = 1, jobId = 1 },
+                        new() { id = Guid.NewGuid(), name = "Cai", nationId = 2, jobId = 1 },
                     ],
                 }
             );
-        Until(() => ayla.Shown(row + "/ButtonTeam"), seconds: 20);
-        ayla.Tap(row + "/ButtonTeam");
+        Until(() => ayla.Shown(row + "0/ButtonTeam"), seconds: 20);
+        Assert.Equal((true, false), (ayla.Shown(row + "1"), ayla.Shown(row + "1/ButtonTeam")));
+        ayla.Tap(row + "0/ButtonTeam");
         Until(() => bo.Hero.PartyInvitationList.Count > 0);
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }

@@ -13,7 +13,9 @@ public partial class CsPanelDungeon
                 .Select(hero => new CsDungeonPerson(Text("INPUT_LEVEL_NAME", hero.level, hero.name), hero.jobId)
         {
             IsFriend = CsFriendManager.Instance.FriendList.Exists(friend => friend.Id == hero.id),
-            Invite = MyHero.Party?.GetMember(hero.id) != null ? null : () => CsCommandEventManager.Instance.Invite(hero.id),
+            Invite = hero.nationId != MyHero.Nation?.NationId || MyHero.Party?.GetMember(hero.id) != null
+                ? null
+                : () => CsCommandEventManager.Instance.Invite(hero.id),
         })],
         Rewards = StepRewards,
     });
