@@ -14,6 +14,7 @@ public partial class CsSceneMainUI
     readonly List<CsHeroObject> m_listHeroObjectDisplay = [];
     readonly List<CsDropObject> m_listcsDropObject = [];
     readonly List<CsHeroCreatureCard> m_listCsHeroCreatureCardList = [];
+    Node? m_trCard;
     float m_flNextReminder;
 
     void ShowWhatHeroGets()
@@ -32,16 +33,13 @@ public partial class CsSceneMainUI
     /// <param name="isPlaceFree">Without it, the place is always free.</param>
     static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, Func<T, Wait> open, Func<bool>? isPlaceFree = null)
     {
+        bool IsTurn() =>
+            queue.Count > 0 && IsMainUIVisible && !IsRunOver && !CsPanelFade.IsDark && !CsOffers.IsDeed && isPlaceFree?.Invoke() != false;
+
         while (true)
         {
-            yield return Wait.Until(() =>
-                queue.Count > 0
-                && IsMainUIVisible
-                && !IsRunOver
-                && !CsPanelFade.IsDark
-                && !CsOffers.IsDeed
-                && isPlaceFree?.Invoke() != false
-            );
+            if (!IsTurn())
+                yield return Wait.Until(IsTurn);
             yield return open(queue[0]);
             queue.RemoveAt(0);
         }
@@ -295,18 +293,22 @@ public partial class CsSceneMainUI
     {
         if (csHeroCreatureCard.CreatureCard is not { } card)
             return Wait.Seconds(0);
-        var popup = Popup.Open("GUI/MainUI/PopupGetCard")!;
+        if (m_trCard != null)
+            m_trCard.DestroyNow();
+        var popup = m_trCard = Popup.Open("GUI/MainUI/PopupGetCard")!;
         var flNext = Time.Now + c_flEachCard;
         void PutAway()
         {
             popup.Destroy();
             flNext = Time.Now;
         }
-        popup.Add<CanvasGroup>().TakesInput = EscapeKey.HasWork;
+        var bOverPage = EscapeKey.HasWork;
+        popup.Add<CanvasGroup>().TakesInput = bOverPage;
         popup.Add<Button>().Clicked.Set(PutAway);
-        if (EscapeKey.HasWork)
+        if (bOverPage)
             EscapeKey.ClosesCard(popup, PutAway, () => true);
-        popup.Destroy(after: c_flCardShown);
+        // Over a page, it stays until the next card comes, so that no press in between reaches the page.
+        popup.Destroy(after: bOverPage && m_listCsHeroCreatureCardList.Count > 1 ? 2 * c_flEachCard : c_flCardShown);
         var background = popup.Get("ImageBackground");
         Write(background.Get("ImageName"), "Text", Text("A86_TXT_00001"));
         CardView.Draw(background.Get("CreatureCard"), card, csHeroCreatureCard.Count);

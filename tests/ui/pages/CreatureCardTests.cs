@@ -181,4 +181,19 @@ public sealed class CreatureCardTests : PageTest
         Assert.Equal(before + 3, Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count)));
         Assert.Empty(Me.Errors);
     }
+
+    [Fact]
+    public void Nothing_can_be_pressed_by_mistake_between_two_new_cards()
+    {
+        Open(EnMainMenu.Character, EnSubMenu.Inventory);
+        Me.Do(() => Hub.OnEventGetHeroCreatureCard(Manager.HeroCreatureCardList.GetRange(0, 2)));
+        Until(() => Me.Shown("PopupGetCard"));
+        var first = NewCard;
+        Until(() => !ReferenceEquals(NewCard, first));
+        Assert.NotNull(NewCard); // the second one
+        Until(() => !Me.Shown("PopupGetCard"), seconds: 3);
+        Assert.True(Me.Shown("Inventory"));
+    }
+
+    Node? NewCard => Me.Do(() => Scenes.FindNode("PopupGetCard"));
 }
