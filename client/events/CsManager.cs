@@ -30,6 +30,7 @@ public abstract class CsManager
     /// </summary>
     protected CsManager()
     {
+        App.Single<All>().Managers.Add(this);
         CsMrvnSession.Instance.EventDisconnected += ForgetCommand;
         CsMrvnSession.Instance.EventConnected += ForgetCommand;
         m_aFirst = CsNewHero.Look(this);
@@ -48,6 +49,15 @@ public abstract class CsManager
 
     /// <summary>A command is awaiting its response; until then, others are dropped.</summary>
     public bool WaitResponse => m_bWaitResponse;
+
+    /// <summary>The same for any manager.</summary>
+    public static bool IsAnyWaiting =>
+        CsMrvnSession.Instance.IsConnected && App.Single<All>().Managers.Exists(manager => manager.m_bWaitResponse);
+
+    internal sealed class All
+    {
+        public readonly List<CsManager> Managers = [];
+    }
 
     /// <summary>After a lost connection, nothing can be sent until the hero is back in the game.</summary>
     protected bool CanSend => !m_bWaitResponse && CsMrvnSession.Instance.IsConnected && !CsCommandEventManager.Instance.IsLoggingIn;
@@ -203,7 +213,7 @@ public abstract class CsManager
     /// Sends a command and handles only its own response. For commands that are also sent elsewhere, whose responses don't concern this
     /// manager.
     /// </summary>
-    protected void Command<T>(CommandBody body, Delegate<int, T> handler) where T : ResponseBody
+    protected internal void Command<T>(CommandBody body, Delegate<int, T> handler) where T : ResponseBody
     {
         if (!Command(body))
             return;

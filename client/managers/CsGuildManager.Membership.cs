@@ -75,9 +75,7 @@ public partial class CsGuildManager
     public void SendGuildInvitationRefuse(Guid guidInvitationId) =>
         Answer(guidInvitationId, new GuildInvitationRefuseCommandBody { invitationId = guidInvitationId });
 
-    /// <summary>Must not be dropped: the dialog with the question is already closed.</summary>
-    void Answer(Guid guidInvitationId, CommandBody body) =>
-        WhenFree(() => Command(body, () => m_guidInvitationId = guidInvitationId));
+    void Answer(Guid guidInvitationId, CommandBody body) => Command(body, () => m_guidInvitationId = guidInvitationId);
 
     public void SendGuildNoticeSet(string strNotice) =>
         Command(new GuildNoticeSetCommandBody { notice = strNotice }, () => m_strNoticeTemp = strNotice);

@@ -152,7 +152,7 @@ public sealed class HintTests : HudTest
         _peer.Take();
         Start(EnOrdealQuestMissionType.BuyStamina);
         Picture("stamina");
-        Tap(Scenes.GetNode("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        AnswerYes();
         Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.StaminaBuy);
     }
 }

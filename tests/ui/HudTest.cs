@@ -66,6 +66,13 @@ public abstract class HudTest : UiTest
         Steps(1);
     }
 
+    /// <summary>Answers a question, and waits until it no longer matters that this server leaves other commands unanswered.</summary>
+    protected void AnswerYes()
+    {
+        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        Until(seconds: 11);
+    }
+
     /// <summary>Joins a list into one text, for comparing it together with other values.</summary>
     protected static string List<T>(IEnumerable<T> things) => string.Join(",", things);
 

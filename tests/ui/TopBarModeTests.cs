@@ -27,7 +27,7 @@ public sealed class TopBarModeTests : HudTest
         Tap(Bar.Get("ButtonList/ButtonExit"));
         Assert.Equal("Leave now? What you haven't finished is lost.", Read(Panel("Canvas3/PanelModal"), "CommonModal/TextMessage"));
         _peer.Take();
-        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        AnswerYes();
         Assert.Equal(
             (int)ClientCommandName.MainQuestDungeonAbandon,
             Assert.Single(_peer.Take().OfType<ClientCommon.Wire.C2S_MrvnCommand>()).commandName

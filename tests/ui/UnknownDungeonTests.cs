@@ -100,7 +100,7 @@ public sealed class UnknownDungeonTests : HudTest
         Assert.Equal((Color.Of(187, 32, 27), "-"), (rival.Get<Label>("Name/Text").Color, Read(rival, "TextGuild")));
 
         Tap(Bar.Get("ButtonList/ButtonExit"));
-        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
+        AnswerYes();
         Assert.Equal(["abandon"], App.Do(Told));
 
         Do(() => (Dungeons.DungeonPlay, Hero.LocationId) = (EnDungeonPlay.None, home.LocationId));

@@ -14,6 +14,7 @@ public class CsPanelModal : CsUIView
     float m_flEscapeFrom;
     Func<bool>? m_makesSense;
     Asker m_asker;
+    PendingAnswer m_answer;
     Node? m_trTyping;
 
     /// <summary>The number of the latest question, for callers that may need to withdraw it.</summary>
@@ -38,6 +39,7 @@ public class CsPanelModal : CsUIView
     void InitializeUI()
     {
         m_trCommonModal = Get<Node>("CommonModal");
+        m_answer = m_trCommonModal.Add<PendingAnswer>();
         foreach (var strLabel in (ReadOnlySpan<string>)["TextMessage", "Buttons/Button1/Text", "Buttons/Button2/Text"])
             CsUIData.Instance.SetFont(m_trCommonModal.Get<Label>(strLabel));
         CloseCommonModal();
@@ -72,10 +74,13 @@ public class CsPanelModal : CsUIView
         Log.Info("#@#@ Choice");
         Ask(strMessage);
         Action? close = bAutoClose ? CloseCommonModal : null;
-        SetButton("Button1", strButton1, CsUIData.Instance.PlayButtonSound, close, engineAction1);
-        SetButton("Button2", strButton2, CsUIData.Instance.PlayButtonSound, close, engineAction2);
+        SetAnswer("Button1", strButton1, close, engineAction1);
+        SetAnswer("Button2", strButton2, close, engineAction2);
         Show(bTwoButtons: true);
     }
+
+    void SetAnswer(string strName, string strLabel, Action? close, Action? answer) =>
+        SetButton(strName, strLabel, CsUIData.Instance.PlayButtonSound, answer == null ? close : () => m_answer.Give(close, answer));
 
     /// <summary>Sets the message and returns the number of this question.</summary>
     int Ask(string strMessage)
@@ -90,6 +95,7 @@ public class CsPanelModal : CsUIView
         m_trCommonModal.Get<Label>("TextMessage").Text = strMessage;
         (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flEscapeFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
         m_asker = new();
+        m_answer.Forget();
         // The keyboard now belongs to the answer, not to the text field behind the question.
         if (Ui.Selected is var typing && typing != null)
             (m_trTyping, Ui.Selected) = (typing, null);

@@ -24,8 +24,9 @@ public class CsPanelTimerModal : CsUIView
         var dialog = m_goPopupModal.Create(Node, enTimerModalType.ToString());
         dialog.Rect.Meaning = enTimerModalType; // when another one closes, it may move to where the player is about to press
         SetMessage(enTimerModalType, dialog.Get<Label>("TextMessage"), strMessage, flEndTime);
-        SetButton(dialog, "Button1", "PUBLIC_BTN_YES", engineAction1);
-        SetButton(dialog, "Button2", "PUBLIC_BTN_NO", engineAction2);
+        var answer = dialog.Add<PendingAnswer>();
+        SetButton(dialog, "Button1", "PUBLIC_BTN_YES", () => answer.Give(engineAction1));
+        SetButton(dialog, "Button2", "PUBLIC_BTN_NO", () => answer.Give(engineAction2));
         Node.Active = true;
         AfterUpdate();
     }
@@ -45,7 +46,7 @@ public class CsPanelTimerModal : CsUIView
         CsCountDown.Start(label, flEndTime, nSeconds => strFormat.Replace("{0}", nSeconds.ToString()));
     }
 
-    static void SetButton(Node dialog, string strName, string strLabelKey, Action? action)
+    static void SetButton(Node dialog, string strName, string strLabelKey, Action action)
     {
         var button = dialog.Get<Node>("Buttons/" + strName);
         button.Active = true;

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using Server;
 using Tests.Ingame;
@@ -28,12 +29,27 @@ public abstract class PageTest : SceneTest
         Settle(3);
     }
 
-    /// <summary>Taps something visible and allows time for the server's answer, and for the player to see it.</summary>
+    /// <summary>
+    /// Taps something visible and allows time for the server's answer, and for the player to see it. Questions are always answered while
+    /// other commands are pending: whatever an answer does must not be lost.
+    /// </summary>
     protected void Tap(string path)
     {
-        Me.Tap(path);
+        if (path.Contains("Modal/Buttons/Button"))
+        {
+            KeepBusy();
+            Me.Tap(path);
+            Settle(2);
+        }
+        else
+            Me.Tap(path);
         Settle(9);
     }
+
+    /// <summary>Every manager asks the server something, and drops all other commands until it has answered.</summary>
+    protected void KeepBusy() => Me.Do(() => App.Single<CsManager.All>().Managers.ForEach(manager =>
+        manager.Command<GetTimeResponseBody>(new GetTimeCommandBody(), (_, _) => { })
+    ));
 
     /// <summary>The same before the player can have seen what is there now.</summary>
     protected void TapTooSoon(string path)

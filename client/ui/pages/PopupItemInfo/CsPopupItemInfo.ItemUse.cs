@@ -86,16 +86,15 @@ public partial class CsPopupItemInfo
                 ? active
                 : null;
 
-        /// <summary>The answer must not be dropped, because the page has already closed.</summary>
         void AskToReplace(CsItem burning) =>
             Hub.OnEventConfirm(
                 Text("A02_TXT_01007", burning.Name, csItem.Name),
                 Text("PUBLIC_BTN_YES"),
-                () => Commands.WhenFree(() =>
+                () =>
                 {
                     if (IsThere)
                         Send(1);
-                }),
+                },
                 Text("PUBLIC_BTN_NO"),
                 null,
                 true
