@@ -51,7 +51,7 @@ public partial class CsPanelDialog
         TakeAnswer(talk.Choices.Count > 0);
         ShowCancel(true, bAsked: talk.Choices.Count > 0);
         foreach (var (choice, strButton) in talk.Choices.Zip(s_astrChoice))
-            if (Bind(strButton, () => Choose(choice)) is var button && button != null)
+            if (Bind(strButton, () => m_answer.Give(() => Choose(choice))) is var button && button != null)
             {
                 UI.SetText(button.Get("Text"), choice.Caption, false);
                 button.Active = true;

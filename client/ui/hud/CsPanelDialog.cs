@@ -14,6 +14,7 @@ public partial class CsPanelDialog : CsUIView
     readonly CancellationTokenSource m_csLifetime = new();
     readonly List<StDialog> m_listDialog = [];
     CsQuestTalk? m_csQuestTalk;
+    PendingAnswer m_answer;
 
     /// <summary>Something else has the whole screen to itself for now.</summary>
     bool m_bHidePanel;
@@ -54,6 +55,7 @@ public partial class CsPanelDialog : CsUIView
     void InitializeUI()
     {
         m_trFrame = GetRef("Frame");
+        m_answer = Node.Add<PendingAnswer>();
         BindSpeakers();
         BindRewards();
         (m_textAccept, m_textQuestName) = (GetLabel("TextAccept"), GetLabel("TextQuestName"));
@@ -127,6 +129,7 @@ public partial class CsPanelDialog : CsUIView
     void Begin(IEnumerable<StDialog> lines, CsQuestTalk? csQuestTalk, CsNpcTalk? csNpcTalk)
     {
         HideEnd();
+        m_answer.Forget();
         (m_csQuestTalk, m_csNpcTalk) = (csQuestTalk, csNpcTalk);
         SetName(m_textQuestName, TitleOf(csQuestTalk));
         m_listDialog.Refill(lines);
@@ -143,6 +146,7 @@ public partial class CsPanelDialog : CsUIView
 
     void Close(bool bShowMainUI)
     {
+        m_answer.Forget();
         StopTypewriter();
         LeaveWorld();
         (m_csQuestTalk, m_csNpcTalk, m_bHidePanel, m_bTypeEndButtonsPending) = (null, null, false, false);
@@ -213,7 +217,9 @@ public partial class CsPanelDialog : CsUIView
         ShowNextLine();
     }
 
-    void OnClickButtonAccept()
+    void OnClickButtonAccept() => m_answer.Give(Accept);
+
+    void Accept()
     {
         var talk = m_csQuestTalk;
         Finish(bAccepted: true);

@@ -35,7 +35,7 @@ public abstract class PageTest : SceneTest
     /// </summary>
     protected void Tap(string path)
     {
-        if (path.Contains("Modal/Buttons/Button"))
+        if (path.Contains("Modal/Buttons/Button") || path.StartsWith("PanelDialog/"))
         {
             KeepBusy();
             Me.Tap(path);
