@@ -3,9 +3,6 @@ namespace Mrvn;
 /// <summary>The guild missions, five a day.</summary>
 public class CsQuestKindGuildMission : CsQuestKindGuild
 {
-    /// <summary>The task that hands the day's guild missions to somebody else.</summary>
-    const int c_nConsignment = 4;
-
     public CsQuestKindGuildMission() : base(EnQuestType.GuildMission, EnAutoStateType.GuildMission, EnGuildPlayState.Mission)
     {
         Manager.EventGuildMissionComplete += OnComplete;
@@ -24,14 +21,14 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
 
     static bool IsOn => Manager.GuildMissionState == EnGuildMissionState.Accepted;
 
-    /// <summary>The first mission, or a new one after a failed one, is available from the NPC.</summary>
-    static bool IsOffered =>
-        IsMember
-        && !Manager.MissionCompleted
-        && Manager.GuildMission == null
-        && Data.MyHeroInfo!.GetHeroTaskConsignmentStartCount(c_nConsignment) == null;
+    /// <summary>All of today's missions are done, or have been handed to somebody else.</summary>
+    static bool IsOverToday =>
+        Manager.MissionCompleted || Data.MyHeroInfo!.GetHeroTaskConsignmentStartCount(CsTaskConsignment.GuildMission) != null;
 
-    public override string? WhyNot => Manager.MissionCompleted ? Text("A71_ERROR_00102") : null;
+    /// <summary>The first mission, or a new one after a failed one, is available from the NPC.</summary>
+    static bool IsOffered => IsMember && !IsOverToday && Manager.GuildMission == null;
+
+    public override string? WhyNot => IsOverToday ? Text("A71_ERROR_00102") : null;
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest || Manager.GuildMission is not { } mission ? [] :
     [

@@ -12,6 +12,7 @@ public sealed class TaskConsignmentTests : PageTest
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.State<MainQuests.Story>().No, hero.Sheet.Gold, hero.Sheet.VipPoint) = (25, 20, 20_000, 100);
+        hero.Sheet.OwnDia = 1000;
         Game.The<Inventory>().Give(hero, TaskConsignmentFacts.SealedLetter, 4, owned: true, 0);
         Game.The<Inventory>().Give(hero, Ids.Item.ExpScroll, 1, owned: true, 0);
     }
@@ -73,5 +74,17 @@ public sealed class TaskConsignmentTests : PageTest
         Assert.Equal(bait + 1, again.Do(() => again.Hero.GetItemCount(Ids.Item.Bait)));
         Assert.True(again.Shown(Rows + "1/TextState"));
         Assert.Empty(again.Errors);
+    }
+
+    [Fact]
+    public void A_hero_is_not_led_to_guild_missions_that_others_do_today()
+    {
+        Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Settle(6);
+        Me.Do(() => CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.GuildMission, 0));
+        Settle(6);
+        Assert.True(Me.Do(() => Me.Hero.GetHeroTaskConsignmentStartCount(CsTaskConsignment.GuildMission)) != null);
+        Assert.False(Me.Do(() => GoTo.Go(EnOpen7DayMissionType.GuildMission)));
+        Assert.False(Me.Do(() => CsGuildManager.Instance.Auto));
     }
 }
