@@ -14,6 +14,7 @@ public sealed class CommandTests
     [InlineData("monkey", "an hour")]
     public void They_explain_their_arguments_and_refuse_others_at_once(string command, string wrong)
     {
+        if (OperatingSystem.IsWindows()) return; // they are shell scripts
         Assert.StartsWith("0 ", Run(command, "--help"));
         Assert.Equal($"2 ./{command} doesn't take \"{wrong}\"; ./{command} --help says what it takes.\n", Run(command, wrong));
     }
