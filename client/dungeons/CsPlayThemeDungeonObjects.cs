@@ -19,9 +19,13 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
 
     void OnEventDugeonObjectInteractionStart()
     {
-        var player = m_csPlayer!;
-        if (IsStepOn && player.IsStateIdle && FindInteractionObject())
-            WorkAt(m_csObject!);
+        var (player, thing) = (m_csPlayer!, FindInteractionObject());
+        if (!IsStepOn || thing == null)
+            return;
+        if (player.IsStateIdle)
+            WorkAt(thing);
+        else
+            player.GoAndUse(thing);
     }
 
     void WorkAt(T csObject)
@@ -58,14 +62,11 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
         return true;
     }
 
-    protected bool FindInteractionObject()
+    T? FindInteractionObject()
     {
         var vtHero = m_csPlayer!.Node.Position;
         var tr = CsMyPlayer.FindTarget(vtHero, vtHero, "Object", "InteractionObject", c_flReach, -1, -1);
-        if (tr == null || tr.Find<T>() is not { } found)
-            return false;
-        m_csObject = found;
-        return true;
+        return tr == null ? null : tr.Find<T>();
     }
 
     protected void ResetInteractionData()

@@ -74,13 +74,35 @@ public sealed class WarMemoryTests : SceneTest
         bool IsOffered() => _me.Do(() => CsOffers.Instance.Offer is CsOfferDungeon);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_stone_is_touched_by_a_hero_who_is_still_running_or_striking(bool strikes)
+    {
+        _me = Play("Ayla");
+        _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
+        Until(() => Stones.Length == 3, seconds: 60);
+        StandBeside(Stones[0]);
+        _me.App.Input.KeyDown(strikes ? Key.Space : Key.W);
+        if (strikes)
+            _me.App.Input.KeyUp(Key.Space);
+        Until(() => IsUnhurt() && _me.Do(() => Player.State == (strikes ? CsHero.EnState.Attack : CsHero.EnState.MoveByJoystic)));
+        Assert.True(_me.Do(() => CsOffers.Instance.Offer is CsOfferDungeon));
+        _me.App.Input.KeyDown(Key.E);
+        Until(() => IsUnhurt() && IsMonster);
+        Assert.Empty(_me.Errors);
+    }
+
     /// <summary>Until the server has transformed the hero.</summary>
     void Touch(CsWarMemoryObject stone)
     {
-        _me.Walk(_me.Do(() => stone.Node.Position) + new Vector3(0, 0, -1));
-        Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateViewButton && Player.IsStateIdle));
+        StandBeside(stone);
         _me.Do(() => CsOffers.Instance.Accept());
         Until(() => IsUnhurt() && IsMonster);
+    }
+
+    void StandBeside(CsWarMemoryObject stone)
+    {
+        _me.Walk(_me.Do(() => stone.Node.Position) + new Vector3(0, 0, -1));
+        Until(() => _me.Do(() => CsDungeonManager.Instance.IsStateViewButton && Player.IsStateIdle));
     }
 
     /// <summary>The war continues around the stones, and this hero has no gear.</summary>

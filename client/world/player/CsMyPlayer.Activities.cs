@@ -51,6 +51,13 @@ public partial class CsMyPlayer
             GoToTarget(new(tr.Position, record.InteractionMaxRange - c_flWithinReach, Target: tr));
     }
 
+    /// <summary>The same for an object in a dungeon, while the hero is still running or striking.</summary>
+    public void GoAndUse(CsDungeonObject thing)
+    {
+        if (!IsUsing(thing.Node))
+            GoToTarget(new(thing.Node.Position, thing.Reach - c_flWithinReach, Target: thing.Node));
+    }
+
     /// <summary>The player has sent the hero to an object.</summary>
     void Use(Node trThing)
     {
