@@ -5,8 +5,8 @@ using WebCommon;
 namespace Server;
 
 /// <summary>
-/// Once a day an officer drives a cart of supplies to the guild's friends, against the clock. Members who are there when it arrives share the
-/// reward.
+/// Once a day an officer drives a cart of supplies to the guild's friends, against the clock. Members who are there when it arrives share
+/// the reward.
 /// </summary>
 [StoredAs("GuildSupply")]
 sealed class GuildSupplySupport : Rules
