@@ -87,7 +87,7 @@ sealed class Growth : Rules
         attrs ??= AttrsOf(hero);
         var offense = Data.Job(hero.Peek<HeroSheet>().JobId)?.offenseType == physical ? Attr.PhysicalOffense : Attr.MagicalOffense;
         return The<Skills>().PowerOf(hero) + (Data.Rows.attrs ?? [])
-            .Sum(row => (long)(attrs[row.attrId] + (row.attrId == (int)offense ? attrs.AttackAsOffense : 0)) * row.battlePowerFactor);
+            .Sum(row => (long)(attrs.Own(row.attrId) + (row.attrId == (int)offense ? attrs.AttackAsOffense : 0)) * row.battlePowerFactor);
     }
 
     /// <summary>Goes round all heroes, a few at a time.</summary>

@@ -248,7 +248,7 @@ sealed partial class InfiniteWar : PartyRuns
             (Attr.PhysicalDefense, buff.Row.defenseFactor),
             (Attr.MagicalDefense, buff.Row.defenseFactor),
         })
-            attrs.Add(attr, (int)(attrs[attr] * factor));
+            attrs.Affect(attr, factor);
     }
 
     sealed class Outcome

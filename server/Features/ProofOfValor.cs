@@ -285,7 +285,7 @@ sealed class ProofOfValor : Runs
                 (Attr.PhysicalDefense, buff.physicalDefenseFactor),
             }
         )
-            attrs.Add(attr, (int)(attrs[attr] * factor));
+            attrs.Affect(attr, factor);
     }
 
     sealed class Trial(Place place, WPDProofOfValor row) : Run(place, row)

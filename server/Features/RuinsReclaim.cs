@@ -383,7 +383,7 @@ sealed partial class RuinsReclaim : PartyRuns
         if (RunOf<Raid>(hero)?.Weak.Contains(hero) != true)
             return;
         foreach (var attr in new[] { Attr.PhysicalOffense, Attr.MagicalOffense })
-            attrs.Add(attr, (int)(attrs[attr] * Row.debuffAreaOffenseFactor));
+            attrs.Affect(attr, Row.debuffAreaOffenseFactor);
     }
 
     sealed class Deeds

@@ -42,7 +42,7 @@ abstract partial class Runs
         if (RunOf<Run>(hero)?.Blessings.TryGetValue(hero, out var blessing) != true)
             return;
         foreach (var row in Data.Many(Data.Rows.moneyBuffAttrs, row => row.buffId, blessing.Buff.buffId))
-            attrs.Add(row.attrId, (int)(attrs[row.attrId] * (row.attrFactor - 1)));
+            attrs.Affect(row.attrId, row.attrFactor - 1);
     }
 
     protected sealed class Chosen

@@ -26,12 +26,20 @@ public enum Attr
 public sealed class Attrs
 {
     readonly Dictionary<int, int> _values = [];
+    readonly Dictionary<int, float> _effects = [];
 
     /// <summary>The part of the attack that also counts as offense in the battle power.</summary>
     public int AttackAsOffense { get; set; }
 
     public int this[Attr attr] => this[(int)attr];
-    public int this[int attrId] => _values.GetValueOrDefault(attrId);
+    public int this[int attrId] => Own(attrId) is var own && _effects.TryGetValue(attrId, out var share) ? own + (int)(own * share) : own;
+
+    /// <summary>The value without effects inside dungeons, as it counts in the battle power.</summary>
+    public int Own(int attrId) => _values.GetValueOrDefault(attrId);
+
+    /// <summary>An effect inside a dungeon raises an attribute by a share of its own value, or lowers it.</summary>
+    public void Affect(Attr attr, float share) => Affect((int)attr, share);
+    public void Affect(int attrId, float share) => _effects[attrId] = _effects.GetValueOrDefault(attrId) + share;
 
     /// <summary>The attack attributes of elements 1 to 4. Light comes before dark here, but after it among the attributes.</summary>
     static readonly Attr[] s_elements = [default, Attr.FireAttack, Attr.LightningAttack, Attr.LightAttack, Attr.DarkAttack];
@@ -42,7 +50,7 @@ public sealed class Attrs
     public int ResistanceTo(int element) => element == 0 ? 0 : this[s_elements[element] + 1];
 
     public void Add(Attr attr, int value) => Add((int)attr, value);
-    public void Add(int attrId, int value) => _values[attrId] = this[attrId] + value;
+    public void Add(int attrId, int value) => _values[attrId] = Own(attrId) + value;
 
     /// <summary>Adds the five values that levels, mounts and mount gear have, given as ids of attribute values.</summary>
     public void Add(

@@ -57,8 +57,8 @@ public abstract class Rules
     public virtual void Strengthen(Hero hero, Attrs attrs) { }
 
     /// <summary>
-    /// The same for permanent potions, creatures, constellations, artifacts, costumes and effects inside dungeons. Attack added here
-    /// doesn't also count as offense in the battle power.
+    /// The same for permanent potions, creatures, constellations, artifacts and costumes, whose attack doesn't also count as offense in the
+    /// battle power. Effects inside dungeons don't count there at all: see <see cref="Attrs.Affect(Attr, float)"/>.
     /// </summary>
     public virtual void StrengthenBesides(Hero hero, Attrs attrs) { }
 

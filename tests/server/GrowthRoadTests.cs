@@ -417,6 +417,23 @@ public sealed class GrowthRoadTests : BraveWorld
         Assert.Equal((2, fed.artifactLevel, 2), (login.rankNo, login.artifactLevel, login.constellations[0].steps[0].entryNo));
     }
 
+    /// <summary>Otherwise its buyer would soon have the reward for a battle power that he has never had.</summary>
+    [Fact]
+    public void A_blessing_bought_in_a_dungeon_helps_in_fights_but_adds_no_battle_power()
+    {
+        var player = Veteran("Ayla");
+        HeroLoginResponseBody LogIn() => player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
+        int Offense() => Game.Run(() => Game.The<Growth>().AttrsOf(HeroOf(player))[Attr.PhysicalOffense]);
+        var (highest, offense) = (LogIn().maxBattlePower, Offense());
+        player.EnterWorld();
+        Assert.Equal(0, player.CodeOf(new ContinentExitForOsirisRoomEnterCommandBody { difficulty = 1 }));
+        Assert.Equal(0, player.CodeOf(new OsirisRoomEnterCommandBody()));
+        Assert.Equal(0, player.CodeOf(new OsirisRoomMoneyBuffActivateCommandBody { buffId = 1 }));
+        Assert.Equal(offense * 6 / 5, Offense());
+        Assert.Equal(highest, player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).battlePower);
+        Assert.Equal(highest, LogIn().maxBattlePower);
+    }
+
     [Fact]
     public void Rankings_keep_the_battle_power_of_heroes_who_are_away()
     {
