@@ -31,7 +31,7 @@ sealed partial class Sight
         /// Whether a page has opened with it. A button that appears alone belongs to an older one, and what the main screen offers on the way
         /// has other keys than these.
         /// </summary>
-        public readonly bool HasOpenedSince(double time) => (Has(Key.Enter) || Has(Key.Escape)) && Node!.Outer!.LiveSince > time;
+        public readonly bool HasOpenedSince(double time) => (Has(Key.Enter) || Has(Key.Escape)) && Node?.Outer?.LiveSince > time;
 
         public readonly bool Covers(Vector2 unit, Vector2 pixel) =>
             Place.Contains(unit) && Filter is not Component { Gone: true } && Filter?.Takes(pixel) != false;
