@@ -158,7 +158,8 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     void Insert(string letters)
     {
         var (start, end) = Selection;
-        letters = string.Concat(letters.Where(c => !char.IsControl(c) || c == '\n' && Label is not { Lines: 1 }));
+        if (Label is { Lines: 1 }) letters = letters.Trim('\r', '\n').Replace('\n', ' ');
+        letters = string.Concat(letters.Where(c => !char.IsControl(c) || c == '\n'));
         Replace(start, end, Cut(letters, (Limit > 0 ? Limit : Most) - _text.Length + end - start));
     }
 

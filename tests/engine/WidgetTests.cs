@@ -64,7 +64,7 @@ public class WidgetTests
         { "two clicks on different letters", i => { i.Type("abcdef"); i.Tap(38, 700); i.Tap(16, 700); }, "ab|cdef" },
         { "typing with an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
         { "an input method that cancels", i => { i.Type("a"); i.Compose("ni"); i.Compose(""); }, "a|" },
-        { "a line break needs a field of several lines", i => i.Type("a\nb"), "ab|" },
+        { "several lines in a field of one line", i => i.Type("a\r\nb\n"), "a b|" },
         {
             "the cursor skips a name, which is deleted as a whole",
             i =>
