@@ -11,6 +11,7 @@ sealed partial class NationWars
 
     /// <summary>This many victories in a row are announced.</summary>
     const int LongStreak = 15;
+    const int MostShown = 100;
     const double LuckyRate = .2, ChampionFallsRate = .02;
 
     /// <summary>
@@ -347,11 +348,15 @@ sealed partial class NationWars
             myImmediateRevivalCount = veteran.Revivals,
             rewardedExp = veteran.Exp,
             offenseNationId = war.Nation,
-            offenseNationRankings = war.OffenseRanking,
+            offenseNationRankings = BestOf(war.OffenseRanking, hero),
             defenseNationId = war.Target,
-            defenseNationRankings = war.DefenseRanking,
+            defenseNationRankings = BestOf(war.DefenseRanking, hero),
         };
     }
+
+    /// <summary>The best fighters and the hero itself. All the fighters of a full server don't fit into one message.</summary>
+    static PDNationWarRanking[] BestOf(PDNationWarRanking[] fighters, Hero hero) =>
+        Array.FindAll(fighters, row => row.ranking <= MostShown || row.heroId == hero.Id);
 
     /// <summary>The hero's deeds in the last war that it took part in, and in all wars.</summary>
     sealed class Veteran

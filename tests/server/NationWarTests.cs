@@ -121,6 +121,30 @@ public sealed class NationWarTests : BraveWorld
             player.Ask<HeroLoginResponseBody>(new HeroLoginCommandBody { id = player.HeroId });
     }
 
+    [Fact]
+    public void The_result_of_a_war_of_thousands_can_be_read()
+    {
+        var ayla = _ayla = Ruler("Ayla", Own);
+        ayla.Ask<NationWarDeclarationResponseBody>(new NationWarDeclarationCommandBody { targetNationId = Foe });
+        Wait(62, ayla);
+        ayla.Ask<NationWarJoinResponseBody>(new NationWarJoinCommandBody());
+        ayla.Ask<ContinentEnterForNationWarJoinResponseBody>(new ContinentEnterForNationWarJoinCommandBody());
+        Change(ayla, leader =>
+        {
+            for (var i = 0; i < 1500; i++)
+            {
+                var hero = Game.People.AddHero();
+                (hero.Sheet.Name, hero.Sheet.Level, hero.Sheet.NationId, hero.Place) = ($"Soldier{i}", 30, Own, leader.Place);
+                leader.Place!.Heroes.Add(hero);
+            }
+        });
+        Pass(1.5);
+        Game.Run(() => Game.The<Monsters>().Hurt(Holder(1), HeroOf(ayla), int.MaxValue));
+        Pass(1.5);
+        var result = ayla.Ask<NationWarResultResponseBody>(new NationWarResultCommandBody());
+        Assert.Contains(result.offenseNationRankings, row => row.heroId == ayla.HeroId);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
