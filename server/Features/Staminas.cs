@@ -54,7 +54,10 @@ sealed class Staminas : Rules
             Tell(hero, new SEBStaminaScheduleRecoveryEventBody { stamina = Of(hero) });
     }
 
-    /// <summary>At set times of the day everybody in play gets some stamina, unless it is already full: it can't be saved up.</summary>
+    /// <summary>
+    /// At set times of the day everybody gets some stamina, those who are away when they come back on the same day. Whoever has enough then
+    /// gets nothing: it can't be saved up.
+    /// </summary>
     bool ServeMeals(Hero hero)
     {
         var breath = hero.Peek<Breath>();
