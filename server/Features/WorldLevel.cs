@@ -12,16 +12,23 @@ sealed class WorldLevel : Rules
     int Look() => Game.People.Heroes.Select(hero => hero.Peek<HeroSheet>().Level).DefaultIfEmpty(1).Max();
 
     /// <summary>The best hero may have been deleted.</summary>
-    [Every(60)] void LookAgain() => _best = Look();
+    [Every(60)] void LookAgain() => Change(Look());
 
     public override void Login(Hero hero, HeroLoginResponseBody login) => login.serverMaxLevel = _best = Math.Max(Best, hero.Sheet.Level);
 
     public override void LevelUp(Hero hero)
     {
-        if (hero.Sheet.Level <= Best)
+        if (hero.Sheet.Level > Best)
+            Change(hero.Sheet.Level);
+    }
+
+    /// <summary>Clients show how much more experience their heroes get.</summary>
+    void Change(int best)
+    {
+        if (best == _best)
             return;
-        _best = hero.Sheet.Level;
-        Tell(All, new SEBServerMaxLevelUpdatedEventBody { serverMaxLevel = _best });
+        _best = best;
+        Tell(All, new SEBServerMaxLevelUpdatedEventBody { serverMaxLevel = best });
     }
 
     public float FactorOf(Hero hero)

@@ -23,4 +23,19 @@ public sealed class WorldLevelTests : BraveWorld
         Change(first, hero => Game.The<Growth>().Gain(hero, Data.jobLevelMasters.First(row => row.level == 12).nextLevelUpExp));
         Assert.Equal(13, Assert.Single(second.Heard<SEBServerMaxLevelUpdatedEventBody>()).serverMaxLevel);
     }
+
+    [Fact]
+    public void Everybody_hears_when_the_highest_level_is_gone_with_its_hero()
+    {
+        var (first, second) = (Veteran("Ayla", level: 20), Veteran("Bo", level: 11));
+        first.EnterWorld(); // now the world knows his level
+        first.Ask<HeroLogoutResponseBody>(new HeroLogoutCommandBody());
+        first.Ask<HeroDeleteResponseBody>(new HeroDeleteCommandBody { heroId = first.HeroId });
+        for (var i = 0; i < 2; i++)
+        {
+            Pass(31);
+            second.Ask<GetTimeResponseBody>(new GetTimeCommandBody());
+        }
+        Assert.Equal(11, Assert.Single(second.Heard<SEBServerMaxLevelUpdatedEventBody>()).serverMaxLevel);
+    }
 }
