@@ -267,6 +267,7 @@ public sealed partial class MonkeyTests : SceneTest
     {
         _isMoody = false;
         _apart.Remove(client.HeroId);
+        _sights.Clear(); // what the other player sees changes meanwhile, too
         return base.Return(client, secondsAway);
     }
 
