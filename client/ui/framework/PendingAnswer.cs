@@ -7,7 +7,7 @@ namespace Mrvn;
 public sealed class PendingAnswer : Component
 {
     /// <summary>A server that has stopped answering mustn't keep the player from leaving the game.</summary>
-    const float c_flPatience = 10;
+    const float c_flPatience = 3;
 
     readonly Listeners m_answer = new();
     Routine? m_giving;
