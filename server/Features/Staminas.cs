@@ -12,7 +12,9 @@ sealed class Staminas : Rules
         login.staminaAutoRecoveryRemainingTime = breath.Stamina < Data.Config.maxStamina ? (float)(breath.NextAt - Now).TotalSeconds : 0;
     }
 
-    public int Of(Hero hero) => StateOf(hero).Stamina;
+    /// <summary>The hero's current stamina. This only reads, so that <see cref="Recover"/> still finds what to tell the player.</summary>
+    public int Of(Hero hero) =>
+        hero.Peek<Breath>() is { NextAt: var next } breath && next != default ? breath.Stamina + Recovered(breath) : Data.Config.maxStamina;
 
     /// <summary>Takes stamina, or refuses with the code.</summary>
     public void Spend(Hero hero, int stamina, int codeWhenShort)
@@ -47,9 +49,8 @@ sealed class Staminas : Rules
     [Every(1)]
     void Recover(Hero hero)
     {
-        var (before, breath) = (hero.Peek<Breath>().Stamina, hero.Peek<Breath>());
-        if (breath.Stamina < Data.Config.maxStamina && breath.NextAt <= Now && Of(hero) > before)
-            Tell(hero, new SEBStaminaAutoRecoveryEventBody { stamina = Of(hero) });
+        if (Of(hero) > hero.Peek<Breath>().Stamina)
+            Tell(hero, new SEBStaminaAutoRecoveryEventBody { stamina = StateOf(hero).Stamina });
         if (ServeMeals(hero))
             Tell(hero, new SEBStaminaScheduleRecoveryEventBody { stamina = Of(hero) });
     }
@@ -81,12 +82,15 @@ sealed class Staminas : Rules
         var (breath, most) = (hero.State<Breath>(), Data.Config.maxStamina);
         if (breath.NextAt == default)
             (breath.Stamina, breath.NextAt, breath.LastMeal) = (most, Now, Now.DateTime);
-        if (breath.Stamina >= most || breath.NextAt > Now)
-            return breath;
-        var points = (int)Math.Min(most - breath.Stamina, 1 + (Now - breath.NextAt) / Interval);
+        var points = Recovered(breath);
         (breath.Stamina, breath.NextAt) = (breath.Stamina + points, breath.NextAt + points * Interval);
         return breath;
     }
+
+    /// <summary>How many points time has given back since the last one was counted.</summary>
+    int Recovered(Breath breath) => breath.Stamina >= Data.Config.maxStamina || breath.NextAt > Now
+        ? 0
+        : (int)Math.Min(Data.Config.maxStamina - breath.Stamina, 1 + (Now - breath.NextAt) / Interval);
 
     sealed class Breath
     {

@@ -229,6 +229,18 @@ public sealed class TownRoadTests : BraveWorld
         Assert.Equal(101, player.CodeOf<StaminaBuyResponseBody>(new StaminaBuyCommandBody()));
     }
 
+    /// <summary>The search looks at the stamina all the time.</summary>
+    [Fact]
+    public void Heroes_hear_of_restored_stamina_while_they_search_for_a_party()
+    {
+        var player = Veteran("Ayla");
+        Change(player, hero => Game.The<Staminas>().Spend(hero, 50, 0));
+        Clock.Pass(Data.gameConfig.staminaRecoveryTime);
+        player.Ask<SoulCoveterMatchingStartResponseBody>(new SoulCoveterMatchingStartCommandBody { difficulty = 1 });
+        Pass(2);
+        Assert.Equal(120 - 50 + 1, Assert.Single(player.Heard<SEBStaminaAutoRecoveryEventBody>()).stamina);
+    }
+
     [Fact]
     public void Supper_restores_the_stamina_of_those_who_are_tired()
     {
