@@ -7,6 +7,15 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
     {
         Manager.EventGuildMissionComplete += OnComplete;
         Manager.EventGuildMissionAbandon += StopForGood;
+        Hub.EventTaskConsignmentStart += OnHandedOver;
+    }
+
+    /// <summary>The hero may already be on the way to the NPC, who has nothing to say any more.</summary>
+    void OnHandedOver()
+    {
+        if (IsOverToday)
+            StopForGood();
+        OnChange();
     }
 
     void OnComplete(bool bLevelUp, long lAcquiredExp)

@@ -81,9 +81,12 @@ public sealed class TaskConsignmentTests : PageTest
     {
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
         Settle(6);
+        Assert.True(Me.Do(() => GoTo.Go(EnOpen7DayMissionType.GuildMission)));
+        Assert.True(Me.Do(() => CsGuildManager.Instance.Auto));
         Me.Do(() => CsCommandEventManager.Instance.SendTaskConsignmentStart(CsTaskConsignment.GuildMission, 0));
         Settle(6);
         Assert.True(Me.Do(() => Me.Hero.GetHeroTaskConsignmentStartCount(CsTaskConsignment.GuildMission)) != null);
+        Assert.False(Me.Do(() => CsGuildManager.Instance.Auto), "he goes on to an NPC who has nothing for him");
         Assert.False(Me.Do(() => GoTo.Go(EnOpen7DayMissionType.GuildMission)));
         Assert.False(Me.Do(() => CsGuildManager.Instance.Auto));
     }
