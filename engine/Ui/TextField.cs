@@ -19,7 +19,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     float _scrolled;
     double _moved;
     (double Time, Vector2 At) _pressed = (double.NegativeInfinity, default);
-    bool _blinked;
+    bool _blinked, _wasEdited;
 
     /// <summary>Raised by every change, even one made by code.</summary>
     public Listeners<string> Changed { get; } = new();
@@ -111,6 +111,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     protected internal override void Update()
     {
+        _wasEdited = IsEditing;
         if (_blinked == CursorIsSeen) return;
         _blinked = CursorIsSeen;
         Rect.Redraw();
@@ -119,7 +120,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>The player has left the field.</summary>
     internal void Leave()
     {
-        (_composition, _anchor) = ("", _cursor);
+        (_composition, _anchor, _scrolled) = ("", _cursor, 0);
         ShowText();
     }
 
@@ -258,7 +259,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     private protected override void Press(Pointer pointer)
     {
-        var place = Under(pointer);
+        var place = Under(pointer, _wasEdited ? Scrolled : 0); // the press itself has just begun to edit it
         var isDouble = App.Real < _pressed.Time + DoubleClick
             && Vector2.Distance(pointer.Position, _pressed.At) < App.Input.DragThreshold;
         _pressed = (isDouble ? double.NegativeInfinity : App.Real, pointer.Position);
@@ -283,20 +284,24 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     void IDrag.Drag(Pointer pointer)
     {
-        if (Reacts) Select(_anchor, Under(pointer));
+        if (Reacts) Select(_anchor, Under(pointer, Scrolled));
     }
 
     // The gap between two letters that is nearest to the pointer.
-    int Under(Pointer pointer)
+    int Under(Pointer pointer, float scrolled)
     {
         if (Label is not { Lines: 1 } label || _text == "") return _text.Length;
-        var x = label.Rect.FromScreen(pointer.Position).X - label.Rect.Local.Min.X - label.Rect.Pad.Left + Scrolled;
+        var x = label.Rect.FromScreen(pointer.Position).X - label.Rect.Local.Min.X - label.Rect.Pad.Left + scrolled;
         var (best, nearest) = (0, Math.Abs(x));
         for (var at = Behind(0); ; at = Behind(at))
         {
-            var distance = Math.Abs(x - label.Measure(label.Text[..Math.Min(at, label.Text.Length)]));
+            var distance = Math.Abs(x - End(label, label.Text[..Math.Min(at, label.Text.Length)]));
             if (distance < nearest) (best, nearest) = (at, distance);
             if (at >= _text.Length) return best;
         }
+
+        // The width of a text doesn't include the blanks at its end.
+        static float End(Label label, string text) =>
+            text.EndsWith(' ') ? label.Measure(text + "n") - label.Measure("n") : label.Measure(text);
     }
 }

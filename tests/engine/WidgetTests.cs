@@ -164,6 +164,21 @@ public class WidgetTests
         w.App.Do(() => Assert.Equal(0, field.Scrolled));
     }
 
+    [Fact]
+    public void A_press_on_a_long_text_puts_the_cursor_where_the_player_sees_it()
+    {
+        using var w = new World();
+        var field = w.Create("input Field at=top-left size=100x40").Get<TextField>();
+        w.App.Input.Tap(field.Node);
+        w.App.Input.Type(new('a', 20));
+        w.App.Step();
+        w.App.Input.Tap(600, 100); // the text is shown from its start again
+        w.App.Step();
+        w.App.Input.Tap(16, 700);
+        w.App.Step();
+        w.App.Do(() => Assert.Equal(((2, 2), 0), (field.Selection, field.Scrolled)));
+    }
+
     const string Choice = """
         box Page canvas
           box Grade class=Dropdown at=bottom-left x=100 y=0 size=120x30

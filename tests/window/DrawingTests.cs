@@ -170,6 +170,19 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_press_in_front_of_a_word_puts_the_cursor_behind_the_blank()
+    {
+        var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
+        _app.Do(() => field.Text = "Lantern light");
+        var label = field.Get<Label>("Text");
+        _app.Step();
+        var word = _app.Do(() => label.Rect.ToScreen(label.Rect.Local.Min + new Vector2(10 + label.TextWidth - label.Measure("light"), 20)));
+        _app.Input.Tap(word.X, word.Y);
+        _app.Step();
+        Assert.Equal((8, 8), field.Selection);
+    }
+
+    [Fact]
     public void Only_the_beginning_of_a_book_can_be_pasted()
     {
         var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
