@@ -120,7 +120,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>The player has left the field.</summary>
     internal void Leave()
     {
-        (_composition, _anchor, _scrolled) = ("", _cursor, 0);
+        (_composition, _anchor) = ("", _cursor);
         ShowText();
     }
 
@@ -259,7 +259,8 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     private protected override void Press(Pointer pointer)
     {
-        var place = Under(pointer, _wasEdited ? Scrolled : 0); // the press itself has just begun to edit it
+        if (!_wasEdited) _scrolled = 0; // until this press, the text was shown from its start
+        var place = Under(pointer, _wasEdited ? Scrolled : 0);
         var isDouble = App.Real < _pressed.Time + DoubleClick
             && Vector2.Distance(pointer.Position, _pressed.At) < App.Input.DragThreshold;
         _pressed = (isDouble ? double.NegativeInfinity : App.Real, pointer.Position);
