@@ -117,6 +117,7 @@ public partial class CsIllustratedBookManager : CsManager
     public void SceneryQuestStart(int nQuestId)
     {
         if (CsDungeonManager.Instance.DungeonPlay == EnDungeonPlay.None && m_flSceneryQuestRemainingTime == 0
+            && !CsIngameData.Instance.MyHeroDead && !IsHeroFalling
             && CsGameData.Instance.GetSceneryQuest(nQuestId)?.Continent?.ContinentId == MyHero.LocationId
             && CsMainQuestManager.Instance.MainQuest?.MainQuestNo > CsGameConfig.Instance.SceneryQuestRequiredMainQuestNo)
             SendSceneryQuestStart(nQuestId);
@@ -136,9 +137,10 @@ public partial class CsIllustratedBookManager : CsManager
         EventSceneryQuestStart?.Invoke(m_nSceneryQuestId);
     }
 
+    /// <summary>A hero who fell there can start again after getting up, without walking away first.</summary>
     void OnEventEvtSceneryQuestCanceled(SEBSceneryQuestCanceledEventBody eventBody)
     {
-        m_flSceneryQuestRemainingTime = 0;
+        (m_flSceneryQuestRemainingTime, m_nSceneryQuestId) = (0, 0);
         EventSceneryQuestCanceled?.Invoke();
     }
 

@@ -1,3 +1,4 @@
+using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -71,11 +72,27 @@ public sealed class IllustratedBookTests : PageTest
         Assert.True(tomorrow.Do(() => CsIllustratedBookManager.Instance.IsRewardReceivable));
     }
 
+    static readonly Vector3 s_view = new(Spots.Beacon.X, Spots.Beacon.Y, Spots.Beacon.Z);
+
+    void GoTo(Vector3 place) => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(place, 0.3f, false));
+
+    [Fact]
+    public void A_hero_who_falls_at_a_view_can_enjoy_it_once_revived_there()
+    {
+        GoTo(s_view);
+        Until(() => Me.Shown("Canvas/Popup/PopupSceneryQuest"), 60);
+        Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Hp = 0);
+        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        Until(() => Me.Shown("PopupRevive"));
+        Assert.False(Me.Shown("Canvas/Popup/PopupSceneryQuest"));
+        Tap("PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive");
+        Until(() => Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1) == 1, 60);
+        Assert.Empty(Me.Errors);
+    }
+
     [Fact]
     public void Enjoying_a_view_for_a_while_earns_a_page()
     {
-        Vector3 view = new(Spots.Beacon.X, Spots.Beacon.Y, Spots.Beacon.Z);
-        void GoTo(Vector3 place) => Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveToPos(place, 0.3f, false));
         Me.Do(() =>
         {
             // Some dungeons use the same map.
@@ -87,7 +104,7 @@ public sealed class IllustratedBookTests : PageTest
             Assert.Equal(0, CsIllustratedBookManager.Instance.SceneryQuestId);
             Me.Hero.LocationId = continent;
         });
-        GoTo(view);
+        GoTo(s_view);
         Until(() => Me.Shown("Canvas/Popup/PopupSceneryQuest"), 60);
         Steps(30);
         Picture("view");
@@ -97,7 +114,7 @@ public sealed class IllustratedBookTests : PageTest
         Me.Do(() => CsIllustratedBookManager.Instance.SceneryQuestStart(1)); // a rider has gone on before the server hears of it
         Steps(30);
         Assert.False(Me.Shown("PanelModal/CommonModal"));
-        GoTo(view);
+        GoTo(s_view);
         Until(() => Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 1) == 1, 60);
         Assert.Equal(
             (false, 1),
