@@ -202,6 +202,18 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Fact]
+    public void After_a_reconnect_the_status_frame_shows_the_class_that_the_hero_has_now()
+    {
+        var emblem = Panel("Canvas/PanelMyHeroInfo/MyheroInfo/ImageEmblem/ImageIcon").Get<Image>();
+        App.Do(() =>
+        {
+            Hero.ChangeJob(Data.JobList.First(job => job.JobId != Hero.JobId).JobId);
+            Hub.OnEventHeroLogin();
+        });
+        Assert.EndsWith($"_{Hero.JobId}", emblem.Sprite!.Location);
+    }
+
+    [Fact]
     public void After_a_reconnect_the_potion_button_shows_how_far_the_story_has_come()
     {
         Assert.Equal([true, false], new[] { 1, 2 }.Select(quest => App.Do(() =>

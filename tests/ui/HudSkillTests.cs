@@ -90,6 +90,21 @@ public sealed class HudSkillTests : HudTest
         );
     }
 
+    [Fact]
+    public void After_a_reconnect_the_hero_can_use_the_skill_of_the_rank_he_has_now()
+    {
+        var (button, asked) = (Slot("ButtonRankActiveSkill"), 0);
+        Assert.False(button.Active);
+        App.Do(() =>
+        {
+            ToIngame.EventUseRankActiveSkill += skill => { asked = skill.SkillId; return true; };
+            Hero.SelectedRankActiveSkillId = 2;
+            Hub.OnEventHeroLogin();
+            button.Get<Button>().Click();
+        });
+        Assert.Equal((true, 2), (button.Active, asked));
+    }
+
     /// <summary>The server keeps counting, but doesn't send the cooldowns at login.</summary>
     [Fact]
     public void Cooldowns_continue_after_a_reconnect()

@@ -71,7 +71,7 @@ public sealed class TopBarModeTests : HudTest
     }
 
     [Fact]
-    public void A_playtime_reward_is_announced_once()
+    public void A_playtime_reward_is_announced_once_a_day()
     {
         var frame = Panel("Canvas/PanelAccessTime/FrameAccessTime");
         App.Do(() => { Hero.RookieGiftNo = 1; Hero.DailyAccessTime = Data.AccessRewardEntryList[^1].AccessTime; });
@@ -79,5 +79,15 @@ public sealed class TopBarModeTests : HudTest
         Assert.Equal($"{Data.AccessRewardEntryList[^1].AccessTime / 60} min with us!", Read(frame, "TextTitle"));
         Steps(45);
         Assert.False(frame.Active);
+
+        // The next day began while the connection was lost.
+        App.Do(() => { Hero.DailyAccessTime = 0; Hub.OnEventHeroLogin(); });
+        Steps(5);
+        App.Do(() => ToUI.OnEventSceneLoadComplete(true));
+        Steps(50);
+        Assert.False(frame.Active);
+        App.Do(() => Hero.DailyAccessTime = Data.AccessRewardEntryList[0].AccessTime);
+        Steps(25);
+        Assert.True(frame.Active);
     }
 }

@@ -12,15 +12,17 @@ public class CsPanelAccessTime : HudPanel
     Node m_trFrameAccessTime;
 
     static IEnumerable<CsAccessRewardEntry> Earned => Data.AccessRewardEntryList.Where(entry => entry.AccessTime <= MyHero.DailyAccessTime);
+    static int LastEarnedId => Earned.Select(entry => entry.EntryId).DefaultIfEmpty().Max();
 
     protected override void InitializeUI()
     {
         m_trFrameAccessTime = Get<Node>("FrameAccessTime");
-        OnEventDateChanged();
+        m_nLastDisplayedId = LastEarnedId;
     }
 
-    /// <summary>On a new day the rewards start again from the first.</summary>
-    void OnEventDateChanged() => m_nLastDisplayedId = Earned.Select(entry => entry.EntryId).DefaultIfEmpty().Max();
+    /// <summary>On a new day the rewards start again from the first. It may have begun while the connection was lost.</summary>
+    [Hears("EventDateChanged", "EventHeroLogin")]
+    void StartAnew() => m_nLastDisplayedId = Math.Min(m_nLastDisplayedId, LastEarnedId);
 
     public override void OnUpdate(float flTime)
     {

@@ -90,8 +90,14 @@ public partial class CsPanelMyHeroInfo : HudPanel
         UpdateExperience();
     }
 
-    /// <summary>The hero may have gained experience that the server could no longer report before the connection was lost.</summary>
-    void OnEventHeroLogin() => UpdateLevelUpInfo();
+    /// <summary>
+    /// The hero may have gained experience or a new class that the server could no longer report before the connection was lost.
+    /// </summary>
+    void OnEventHeroLogin()
+    {
+        UpdateLevelUpInfo();
+        UpdateEmblem();
+    }
 
     /// <summary>Lets everything else show what the new level unlocks.</summary>
     static void LevelUpEvent()

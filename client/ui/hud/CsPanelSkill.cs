@@ -168,6 +168,7 @@ public partial class CsPanelSkill : HudPanel
         m_dicSkillClickState.Clear();
         BindSkillButtons();
         InitializeCommonSkillUI();
+        SetRankActiveSkill(); // the hero may have got it just before the connection was lost
         RestoreSkillButtons();
         RestOn();
     }
