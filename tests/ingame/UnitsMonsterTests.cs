@@ -64,6 +64,18 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal(180, monster.Node.Angles.Y, .01f);
     }
 
+    [Fact]
+    public void Onlookers_who_arrive_during_a_hunt_see_the_monster_run()
+    {
+        var monster = Monster(Ids.Monster.LampWisp, At(0, 0), Guid.NewGuid(), EnOwnership.Target);
+        monster.NetEventMonsterMove(At(5, 0), 90); // nearer than it shoots
+        Run(.5f);
+        Assert.Equal((EnState.Run, EnAnimStatus.Run), (monster.State, monster.GetAnimStatus()));
+        Run(4);
+        Assert.Equal(EnState.Idle, monster.State);
+        Assert.Equal(5, monster.Node.Position.X, .5f);
+    }
+
     /// <summary>The server controls this monster itself and reports its destination only once.</summary>
     [Fact]
     public void A_monster_moved_by_the_server_walks_on_after_an_attack_on_the_way()

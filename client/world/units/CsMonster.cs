@@ -126,7 +126,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
         (m_nMaxHp, m_nMaxMentalStrength, m_nMentalStrength, Hp) = (nMaxHp, nMaxMentalStrength, nMentalStrength, nHp);
         (Name, Radius, Height) = (csMonsterInfo.Name, csMonsterInfo.Radius, csMonsterInfo.Scale * csMonsterInfo.Height);
         (m_flAttackDistance, m_bMoveAble, m_bAttackAble) = (
-            csMonsterInfo.AttackStopRange,
+            guidOwnerId == MyHeroId ? csMonsterInfo.AttackStopRange : c_flStopRange, // onlookers follow it all the way
             csMonsterInfo.MoveEnabled,
             csMonsterInfo.AttackEnabled
         );
