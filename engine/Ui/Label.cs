@@ -41,6 +41,12 @@ public sealed class Label : Widget
     /// <summary>Width of any text in this label's style, on one line.</summary>
     public float Measure(string text) => App.Options.Metrics.Width(this, text);
 
+    /// <summary>A text that is slightly too long is set smaller, but not below this part of its size.</summary>
+    internal const float Tightest = .9f;
+
+    /// <summary>The part of its size at which the current text is set, if it's a single line.</summary>
+    internal float Tightness => (Rect.Width - Rect.Pad.Width) / TextWidth is >= Tightest and < 1 and var part ? part : 1;
+
     /// <summary>
     /// The colour that markup in the text gives to the word at a point of the screen, as it is written there; null for none.
     /// </summary>

@@ -260,7 +260,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     private protected override void Press(Pointer pointer)
     {
         if (!_wasEdited) _scrolled = 0; // until this press, the text was shown from its start
-        var place = Under(pointer, _wasEdited ? Scrolled : 0);
+        var place = Under(pointer, _wasEdited);
         var isDouble = App.Real < _pressed.Time + DoubleClick
             && Vector2.Distance(pointer.Position, _pressed.At) < App.Input.DragThreshold;
         _pressed = (isDouble ? double.NegativeInfinity : App.Real, pointer.Position);
@@ -285,14 +285,15 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     void IDrag.Drag(Pointer pointer)
     {
-        if (Reacts) Select(_anchor, Under(pointer, Scrolled));
+        if (Reacts) Select(_anchor, Under(pointer, wasEdited: true));
     }
 
     // The gap between two letters that is nearest to the pointer.
-    int Under(Pointer pointer, float scrolled)
+    int Under(Pointer pointer, bool wasEdited)
     {
         if (Label is not { Lines: 1 } label || _text == "") return _text.Length;
-        var x = label.Rect.FromScreen(pointer.Position).X - label.Rect.Local.Min.X - label.Rect.Pad.Left + scrolled;
+        var x = label.Rect.FromScreen(pointer.Position).X - label.Rect.Local.Min.X - label.Rect.Pad.Left;
+        x = wasEdited ? x + Scrolled : x / label.Tightness;
         var (best, nearest) = (0, Math.Abs(x));
         for (var at = Behind(0); ; at = Behind(at))
         {

@@ -182,6 +182,22 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal((8, 8), field.Selection);
     }
 
+    /// <summary>Until it is edited, the whole text is visible, in slightly smaller letters.</summary>
+    [Fact]
+    public void A_press_behind_a_text_that_barely_fits_puts_the_cursor_at_its_end()
+    {
+        var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
+        var label = field.Get<Label>("Text");
+        _app.Step();
+        const float room = 180;
+        _app.Do(() => field.Text = new('n', (int)(room * 1.08f / label.Measure("n"))));
+        _app.Step();
+        var end = _app.Do(() => label.Rect.ToScreen(label.Rect.Local.Min + new Vector2(10 + room, 20)));
+        _app.Input.Tap(end.X, end.Y);
+        _app.Step();
+        Assert.Equal((field.Text.Length, field.Text.Length), field.Selection);
+    }
+
     [Fact]
     public void Only_the_beginning_of_a_book_can_be_pasted()
     {
