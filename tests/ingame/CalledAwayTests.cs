@@ -73,6 +73,25 @@ public sealed class CalledAwayTests : SceneTest
         Assert.True(me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
     }
 
+    /// <summary>The keys work during a lesson, so the player can open the map. The lesson steps aside while the hero is attacked.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_sent_elsewhere_during_a_lesson_does_not_return_to_his_quest(bool isHeld)
+    {
+        var me = Play("Ayla");
+        Steps(30);
+        me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.MainQuest).Start(0));
+        Until(() => me.Do(() => CsMainQuestManager.Instance.Auto && CsMyPlayer.Is(hero => hero.IsAutoPlaying)));
+        me.Do(() => CsGameEventToIngame.Instance.OnEventStartTutorial());
+        me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(isHeld));
+        Travel(me);
+        Steps(5);
+        Assert.Equal(!isHeld, me.Do(() => CsMyPlayer.Is(hero => hero.IsAutoPlaying)));
+        me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(false));
+        me.Do(() => CsGameEventToIngame.Instance.OnEventTutorialEnd());
+        Steps(5);
+        Assert.True(me.Do(() => CsMyPlayer.Is(hero => hero.AutoPlay is CsPlayThemeMoveMove)));
+    }
+
     /// <summary>The party is complete just as the screen fades out for a main quest dungeon.</summary>
     [Fact]
     public void A_hero_called_on_the_way_into_a_main_quest_dungeon_follows_the_call()
