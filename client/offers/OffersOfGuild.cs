@@ -45,7 +45,7 @@ public sealed class CsOfferGuildAltar() : CsOffer(EnInteraction.GuildAltarSpellI
     void OnEventGuildAltarSpellInjectionMissionCompleted()
     {
         Leave();
-        if (!IsFull)
+        if (!IsFull && !CsMyPlayer.Is(hero => hero.IsAutoPlaying)) // the player may have sent him elsewhere
             Manager.WhenFree(() => Manager.SendGuildAltarSpellInjectionMissionStart());
     }
 

@@ -73,6 +73,46 @@ public sealed class CalledAwayTests : SceneTest
         Assert.True(me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
     }
 
+    /// <summary>The keys work during a lesson, so the player can open the map. The lesson steps aside while the hero is attacked.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hero_sent_elsewhere_during_a_lesson_does_not_return_to_his_quest(bool isHeld)
+    {
+        var me = Play("Ayla");
+        Steps(30);
+        me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.MainQuest).Start(0));
+        Until(() => me.Do(() => CsMainQuestManager.Instance.Auto && CsMyPlayer.Is(hero => hero.IsAutoPlaying)));
+        me.Do(() => CsGameEventToIngame.Instance.OnEventStartTutorial());
+        me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(isHeld));
+        Travel(me);
+        Steps(5);
+        Assert.Equal(!isHeld, me.Do(() => CsMyPlayer.Is(hero => hero.IsAutoPlaying)));
+        me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(false));
+        me.Do(() => CsGameEventToIngame.Instance.OnEventTutorialEnd());
+        Steps(5);
+        Assert.True(me.Do(() => CsMyPlayer.Is(hero => hero.AutoPlay is CsPlayThemeMoveMove)));
+    }
+
+    /// <summary>Otherwise, spells at the guild's altar follow one another until it is full.</summary>
+    [Fact]
+    public void A_hero_called_from_the_altar_leaves_after_the_current_spell()
+    {
+        var me = Play("Ayla", equip: hero => hero.Sheet.OwnDia = 1000);
+        me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
+        Steps(60);
+        me.Do(() => CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter());
+        Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 60);
+        var altar = me.Do(() => CsGameData.Instance.GuildAltar!.GuildTerritoryNpc!.Position);
+        me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<Agent>().Warp(altar));
+        Steps(60);
+        me.Do(() => CsGuildManager.Instance.SendGuildAltarSpellInjectionMissionStart());
+        Until(() => me.Do(() => CsOffers.Instance.Work is CsOfferGuildAltar));
+        var pond = me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildFishing));
+        me.Do(() => pond.Start(0));
+        Assert.True(me.Do(() => pond.Auto));
+        Until(() => me.Do(() => !pond.Auto), seconds: 90);
+        Assert.Equal(20, me.Do(() => CsGuildManager.Instance.GuildMoralPoint));
+    }
+
     /// <summary>The party is complete just as the screen fades out for a main quest dungeon.</summary>
     [Fact]
     public void A_hero_called_on_the_way_into_a_main_quest_dungeon_follows_the_call()

@@ -14,6 +14,7 @@ public partial class CsMyPlayer
     {
         if (!IsAutoPlaying)
             return;
+        (m_csHeldQuest, m_takeUpWalk) = (null, null); // the player may have sent him elsewhere during the lesson
         if (CsQuestKinds.Instance.All.Find(kind => kind.Auto) is { } played)
             (m_csHeldQuest, m_nHeldParam) = (played, played.Running.FirstOrDefault(quest => played.IsPlayed(quest.Param))?.Param ?? 0);
         if (m_itrAutoPlay is CsPlayThemeMoveMove walk)
@@ -38,9 +39,11 @@ public partial class CsMyPlayer
             return;
         if (heldFight != null)
             Begin(heldFight);
+        if (IsAutoPlaying)
+            return; // he is already on his way elsewhere
         if (quest != null && !quest.IsPlayed(nParam))
             quest.Start(nParam);
-        else if (IsStateIdle && !IsAutoPlaying) // the player may have sent him elsewhere during the lesson
+        else if (IsStateIdle)
             takeUpWalk?.Invoke();
     }
 }
