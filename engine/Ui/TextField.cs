@@ -198,6 +198,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
                 case Key.Right: GoTo(start != end && !Marks ? end : Behind(_cursor)); break;
                 case Key.Escape: input.EndWriting(); Ui.Selected = null; break;
                 case Key.Tab: GoOn(); break;
+                case Key.Up or Key.Down when Label is { Lines: > 1 } label: GoTo(NextLine(label, key == Key.Up ? -1 : 1)); break;
                 case Key.Home or Key.Up: GoTo(0); break;
                 case Key.End or Key.Down: GoTo(_text.Length); break;
             }
@@ -255,6 +256,24 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         return at;
     }
 
+    IEnumerable<int> Gaps()
+    {
+        for (var at = 0; at < _text.Length; at = Behind(at)) yield return at;
+        yield return _text.Length;
+    }
+
+    // At about the same place in the line above or below. Up from the first line leads to the start, and down from the last to the end.
+    int NextLine(Label label, int way)
+    {
+        var from = label.CursorAt(_cursor);
+        var gaps = Gaps().Where(at => (label.CursorAt(at).Y - from.Y) * way > 0).ToList();
+        return gaps.Count > 0 ? Nearest(label, gaps, from) : way < 0 ? 0 : _text.Length;
+    }
+
+    // The nearest line counts first, then the place in it.
+    static int Nearest(Label label, IEnumerable<int> gaps, Vector2 place) =>
+        gaps.MinBy(at => label.CursorAt(at) is var cursor ? (Math.Abs(cursor.Y - place.Y), Math.Abs(cursor.X - place.X)) : default);
+
     void IPointerClick.PointerClick(Pointer pointer) { }
 
     private protected override void Press(Pointer pointer)
@@ -264,7 +283,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         var isDouble = App.Real < _pressed.Time + DoubleClick
             && Vector2.Distance(pointer.Position, _pressed.At) < App.Input.DragThreshold;
         _pressed = (isDouble ? double.NegativeInfinity : App.Real, pointer.Position);
-        if (isDouble && Label is { Lines: 1 }) SelectWord(place);
+        if (isDouble) SelectWord(place);
         else Select(Marks ? _anchor : place, place);
     }
 
@@ -291,8 +310,10 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     // The gap between two letters that is nearest to the pointer.
     int Under(Pointer pointer, float scrolled)
     {
-        if (Label is not { Lines: 1 } label || _text == "") return _text.Length;
-        var x = label.Rect.FromScreen(pointer.Position).X - label.Rect.Local.Min.X - label.Rect.Pad.Left + scrolled;
+        if (Label is not { } label || _text == "") return _text.Length;
+        var (point, local, pad) = (label.Rect.FromScreen(pointer.Position), label.Rect.Local, label.Rect.Pad);
+        var x = point.X - local.Min.X - pad.Left + scrolled;
+        if (label.Lines > 1) return Nearest(label, Gaps(), new(x, local.Max.Y - point.Y - pad.Top));
         var (best, nearest) = (0, Math.Abs(x));
         for (var at = Behind(0); ; at = Behind(at))
         {

@@ -37,19 +37,7 @@ sealed class FieldPainter(Theme theme, Typeset type)
                 Fill(canvas, left + x, top + line * style.LineHeight + below, (line < lastLine ? room : lastX) - x, thickness, color);
         }
 
-        (int Line, float X) At(int letter)
-        {
-            var lines = type.Block(label.Text[..Math.Min(letter, label.Text.Length)], style, room, label.Lines).Lines;
-            return (lines.Count - 1, lines[^1].Width + Blanks(letter));
-        }
-
-        // The width of a text doesn't include the blanks at its end.
-        float Blanks(int letter)
-        {
-            var text = label.Text.AsSpan(0, Math.Min(letter, label.Text.Length));
-            var blanks = text.Length - text.TrimEnd(' ').Length;
-            return blanks == 0 ? 0 : blanks * (type.Block("n n", style, 10_000, 1).Width - type.Block("nn", style, 10_000, 1).Width);
-        }
+        (int Line, float X) At(int letter) => type.Cursor(label, style, room, letter);
     }
 
     void Fill(SKCanvas canvas, float x, float y, float width, float height, string color)
