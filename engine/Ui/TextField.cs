@@ -73,20 +73,30 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>The part of the label's text that an input method is still composing; to be underlined.</summary>
     public (int Start, int End) Composition => (_cursor, _cursor + _composition.Length);
 
-    /// <summary>Units by which the text is moved to the left to keep the cursor visible.</summary>
+    /// <summary>Units by which the text is moved to keep the cursor visible: to the left, or up if it may have several lines.</summary>
     public float Scrolled
     {
         get
         {
-            if (Label is not { Lines: 1 } label || !IsEditing) return 0;
-            var (at, room) = (
-                label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]),
-                label.Rect.Width - label.Rect.Pad.Width - 2
-            );
-            if (room <= 0) return 0; // shown only since this frame, so it has no place yet
-            var most = label.Measure(label.Text) - room; // the text may have been longer before
-            return _scrolled = Math.Max(0, Math.Clamp(Math.Min(_scrolled, most), at - room, at));
+            if (Label is not { } label || !IsEditing) return 0;
+            var (start, end, length, room) = label.Lines == 1 ? Across(label) : Down(label);
+            if (room <= end - start) return 0; // shown only since this frame, so it has no place yet
+            var most = length - room; // the text may have been longer before
+            return _scrolled = Math.Max(0, Math.Clamp(Math.Min(_scrolled, most), end - room, start));
         }
+    }
+
+    // Where the cursor starts and ends, how long the text is, and how much of it can be seen.
+    (float Start, float End, float Length, float Room) Across(Label label)
+    {
+        var at = label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]);
+        return (at, at, label.Measure(label.Text), label.Rect.Width - label.Rect.Pad.Width - 2);
+    }
+
+    (float Start, float End, float Length, float Room) Down(Label label)
+    {
+        var (at, half) = (label.CursorAt(Cursor).Y, label.CursorAt(0).Y);
+        return (at - half, at + half, label.CursorAt(label.Text.Length).Y + half, label.Rect.Height - label.Rect.Pad.Height);
     }
 
     /// <summary>Selects a part of the text, or just moves the cursor.</summary>
@@ -312,8 +322,9 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     {
         if (Label is not { } label || _text == "") return _text.Length;
         var (point, local, pad) = (label.Rect.FromScreen(pointer.Position), label.Rect.Local, label.Rect.Pad);
-        var x = point.X - local.Min.X - pad.Left + scrolled;
-        if (label.Lines > 1) return Nearest(label, Gaps(), new(x, local.Max.Y - point.Y - pad.Top));
+        var x = point.X - local.Min.X - pad.Left;
+        if (label.Lines > 1) return Nearest(label, Gaps(), new(x, local.Max.Y - point.Y - pad.Top + scrolled));
+        x += scrolled;
         var (best, nearest) = (0, Math.Abs(x));
         for (var at = Behind(0); ; at = Behind(at))
         {

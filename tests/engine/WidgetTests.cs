@@ -210,6 +210,23 @@ public class WidgetTests
         w.App.Do(() => Assert.Equal(((2, 2), 0), (field.Selection, field.Scrolled)));
     }
 
+    [Fact]
+    public void A_text_of_many_lines_moves_up_and_down_with_the_cursor()
+    {
+        using var w = new World();
+        var field = w.Create("input Field at=top-left size=75x50\n  label Text at=fill lines=0").Get<TextField>();
+        w.App.Input.Tap(field.Node);
+        w.App.Input.Type("a\nb\nc\nd");
+        w.App.Step();
+        w.App.Do(() => Assert.Equal(80 - 50, field.Scrolled));
+        w.App.Input.Tap(1, 700);
+        w.App.Step();
+        w.App.Do(() => Assert.Equal(((4, 4), 30), (field.Selection, field.Scrolled)));
+        Keys(w.App.Input, Key.Up);
+        w.App.Step();
+        w.App.Do(() => Assert.Equal(((2, 2), 20), (field.Selection, field.Scrolled)));
+    }
+
     const string Choice = """
         box Page canvas
           box Grade class=Dropdown at=bottom-left x=100 y=0 size=120x30
