@@ -187,7 +187,8 @@ public sealed class DrawingTests : IDisposable
     {
         var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
         var label = field.Get<Label>("Text");
-        _app.Do(() => (label.Lines, field.Rect.Height, field.Text) = (int.MaxValue, 100, "The lantern is at the lighthouse  of Beacon Hill"));
+        _app.Do(() => (label.Lines, field.Rect.Height) = (int.MaxValue, 100));
+        _app.Do(() => field.Text = "The lantern is at the lighthouse  of Beacon Hill");
         _app.Step();
         var (word, inside) = (field.Text.IndexOf("lighthouse"), field.Text.IndexOf("thouse"));
         var (first, start, cursor, behind) = _app.Do(() =>
