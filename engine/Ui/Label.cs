@@ -48,6 +48,11 @@ public sealed class Label : Widget
     internal float Tightness => (Rect.Width - Rect.Pad.Width) / TextWidth is >= Tightest and < 1 and var part ? part : 1;
 
     /// <summary>
+    /// Where the cursor stands in front of a letter of a text of several lines: the middle of its line, from the upper left of the text.
+    /// </summary>
+    public Vector2 CursorAt(int letter) => App.Options.Metrics.Cursor(this, letter);
+
+    /// <summary>
     /// The colour that markup in the text gives to the word at a point of the screen, as it is written there; null for none.
     /// </summary>
     public string? ColorAt(Vector2 pixel)

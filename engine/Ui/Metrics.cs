@@ -11,6 +11,11 @@ public interface IMetrics
     /// <summary>Width of any text in the label's style, on one line.</summary>
     float Width(Label label, string text);
 
+    /// <summary>
+    /// Where the cursor stands in front of a letter of a text of several lines: the middle of its line, from the upper left of the text.
+    /// </summary>
+    Vector2 Cursor(Label label, int letter);
+
     /// <summary>The colour that markup gives to a word of a label, as it is written there; null for none.</summary>
     /// <param name="at">from the upper left of the label</param>
     string? ColorAt(Label label, Vector2 at) => null;
@@ -38,10 +43,23 @@ public sealed class RoughMetrics : IMetrics
     public Vector2 Text(Label label, float width)
     {
         var lines = 0f;
-        foreach (var line in label.Text.Split('\n'))
-            lines += Math.Max(1, label.Lines == 1 ? 1 : MathF.Ceiling(Width(label, line) / Math.Max(1, width)));
-        return new(Math.Min(width, label.Text.Split('\n').Max(l => Width(label, l))), lines * 20 * label.App.Screen.TextScale);
+        foreach (var line in label.Text.Split('\n')) lines += Lines(label, line, width);
+        return new(Math.Min(width, label.Text.Split('\n').Max(l => Width(label, l))), lines * LineHeight(label));
     }
+
+    public Vector2 Cursor(Label label, int letter)
+    {
+        var room = Math.Max(1, label.Rect.Width - label.Rect.Pad.Width);
+        var paragraphs = label.Text[..Math.Min(letter, label.Text.Length)].Split('\n');
+        var x = Width(label, paragraphs[^1]);
+        var above = paragraphs[..^1].Sum(p => Lines(label, p, room)) + MathF.Floor(x / room);
+        return new(x % room, (above + .5f) * LineHeight(label));
+    }
+
+    float Lines(Label label, string paragraph, float width) =>
+        label.Lines == 1 ? 1 : Math.Max(1, MathF.Ceiling(Width(label, paragraph) / Math.Max(1, width)));
+
+    static float LineHeight(Label label) => 20 * label.App.Screen.TextScale;
 
     public float Width(Label label, string text)
     {

@@ -73,20 +73,30 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>The part of the label's text that an input method is still composing; to be underlined.</summary>
     public (int Start, int End) Composition => (_cursor, _cursor + _composition.Length);
 
-    /// <summary>Units by which the text is moved to the left to keep the cursor visible.</summary>
+    /// <summary>Units by which the text is moved to keep the cursor visible: to the left, or up if it may have several lines.</summary>
     public float Scrolled
     {
         get
         {
-            if (Label is not { Lines: 1 } label || !IsEditing) return 0;
-            var (at, room) = (
-                label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]),
-                label.Rect.Width - label.Rect.Pad.Width - 2
-            );
-            if (room <= 0) return 0; // shown only since this frame, so it has no place yet
-            var most = label.Measure(label.Text) - room; // the text may have been longer before
-            return _scrolled = Math.Max(0, Math.Clamp(Math.Min(_scrolled, most), at - room, at));
+            if (Label is not { } label || !IsEditing) return 0;
+            var (start, end, length, room) = label.Lines == 1 ? Across(label) : Down(label);
+            if (room <= end - start) return 0; // shown only since this frame, so it has no place yet
+            var most = length - room; // the text may have been longer before
+            return _scrolled = Math.Max(0, Math.Clamp(Math.Min(_scrolled, most), end - room, start));
         }
+    }
+
+    // Where the cursor starts and ends, how long the text is, and how much of it can be seen.
+    (float Start, float End, float Length, float Room) Across(Label label)
+    {
+        var at = label.Measure(label.Text[..Math.Min(Cursor, label.Text.Length)]);
+        return (at, at, label.Measure(label.Text), label.Rect.Width - label.Rect.Pad.Width - 2);
+    }
+
+    (float Start, float End, float Length, float Room) Down(Label label)
+    {
+        var (at, half) = (label.CursorAt(Cursor).Y, label.CursorAt(0).Y);
+        return (at - half, at + half, label.CursorAt(label.Text.Length).Y + half, label.Rect.Height - label.Rect.Pad.Height);
     }
 
     /// <summary>Selects a part of the text, or just moves the cursor.</summary>
@@ -198,6 +208,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
                 case Key.Right: GoTo(start != end && !Marks ? end : Behind(_cursor)); break;
                 case Key.Escape: input.EndWriting(); Ui.Selected = null; break;
                 case Key.Tab: GoOn(); break;
+                case Key.Up or Key.Down when Label is { Lines: > 1 } label: GoTo(NextLine(label, key == Key.Up ? -1 : 1)); break;
                 case Key.Home or Key.Up: GoTo(0); break;
                 case Key.End or Key.Down: GoTo(_text.Length); break;
             }
@@ -255,6 +266,24 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         return at;
     }
 
+    IEnumerable<int> Gaps()
+    {
+        for (var at = 0; at < _text.Length; at = Behind(at)) yield return at;
+        yield return _text.Length;
+    }
+
+    // At about the same place in the line above or below. Up from the first line leads to the start, and down from the last to the end.
+    int NextLine(Label label, int way)
+    {
+        var from = label.CursorAt(_cursor);
+        var gaps = Gaps().Where(at => (label.CursorAt(at).Y - from.Y) * way > 0).ToList();
+        return gaps.Count > 0 ? Nearest(label, gaps, from) : way < 0 ? 0 : _text.Length;
+    }
+
+    // The nearest line counts first, then the place in it.
+    static int Nearest(Label label, IEnumerable<int> gaps, Vector2 place) =>
+        gaps.MinBy(at => label.CursorAt(at) is var cursor ? (Math.Abs(cursor.Y - place.Y), Math.Abs(cursor.X - place.X)) : default);
+
     void IPointerClick.PointerClick(Pointer pointer) { }
 
     private protected override void Press(Pointer pointer)
@@ -264,7 +293,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         var isDouble = App.Real < _pressed.Time + DoubleClick
             && Vector2.Distance(pointer.Position, _pressed.At) < App.Input.DragThreshold;
         _pressed = (isDouble ? double.NegativeInfinity : App.Real, pointer.Position);
-        if (isDouble && Label is { Lines: 1 }) SelectWord(place);
+        if (isDouble) SelectWord(place);
         else Select(Marks ? _anchor : place, place);
     }
 
@@ -291,8 +320,10 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     // The gap between two letters that is nearest to the pointer.
     int Under(Pointer pointer, bool wasEdited)
     {
-        if (Label is not { Lines: 1 } label || _text == "") return _text.Length;
-        var x = label.Rect.FromScreen(pointer.Position).X - label.Rect.Local.Min.X - label.Rect.Pad.Left;
+        if (Label is not { } label || _text == "") return _text.Length;
+        var (point, local, pad) = (label.Rect.FromScreen(pointer.Position), label.Rect.Local, label.Rect.Pad);
+        var x = point.X - local.Min.X - pad.Left;
+        if (label.Lines > 1) return Nearest(label, Gaps(), new(x, local.Max.Y - point.Y - pad.Top + (wasEdited ? Scrolled : 0)));
         x = wasEdited ? x + Scrolled : x / label.Tightness;
         var (best, nearest) = (0, Math.Abs(x));
         for (var at = Behind(0); ; at = Behind(at))

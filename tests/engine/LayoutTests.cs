@@ -242,6 +242,7 @@ public class LayoutTests
     {
         public Vector2 Text(Label label, float width) => label.Text == "odd" ? throw new ArithmeticException() : new(50, 20);
         public float Width(Label label, string text) => 50;
+        public Vector2 Cursor(Label label, int letter) => default;
         public Vector2 Picture(Image image) => default;
     }
 

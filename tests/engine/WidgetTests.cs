@@ -78,10 +78,10 @@ public class WidgetTests
         { "after a tap elsewhere, nothing is typed here", i => { i.Type("a"); i.Tap(600, 100); i.Type("b"); }, "a|" },
     };
 
-    static void Twice(InputFeed input, float x)
+    static void Twice(InputFeed input, float x, float y = 700)
     {
-        input.Tap(x, 700);
-        input.Tap(x, 700);
+        input.Tap(x, y);
+        input.Tap(x, y);
     }
 
     static void Keys(InputFeed input, params Key[] keys)
@@ -118,6 +118,37 @@ public class WidgetTests
         Assert.True(expected == marked, $"{what}: {marked}");
         Assert.Equal(field.Text, field.Get<Label>("Text").Text);
         Assert.False(field.Node.Get("TextPlaceholder").Active);
+    }
+
+    // Ten letters fit in a line, which is 20 units high.
+    public static TheoryData<string, Action<InputFeed>, string> Lines => new()
+    {
+        { "a press in a line that goes on", i => i.Tap(16, 690), "abcdefghijkl|m\nxyz\n\nend" },
+        { "a press behind the end of a line", i => i.Tap(70, 670), "abcdefghijklm\nxyz|\n\nend" },
+        { "a press on an empty line", i => i.Tap(16, 650), "abcdefghijklm\nxyz\n|\nend" },
+        { "a press below the last line", i => i.Tap(8, 602), "abcdefghijklm\nxyz\n\ne|nd" },
+        { "dragging over lines", i => { i.Press(16, 690); i.Move(8, 670); i.Release(8, 670); }, "abcdefghijkl[m\nx]yz\n\nend" },
+        { "a double click", i => Twice(i, 8, 670), "abcdefghijklm\n[xyz]\n\nend" },
+        { "up", i => { i.Tap(16, 670); Keys(i, Key.Up); }, "abcdefghijkl|m\nxyz\n\nend" },
+        { "up from the first line", i => { i.Tap(16, 710); Keys(i, Key.Up); }, "|abcdefghijklm\nxyz\n\nend" },
+        { "down to a shorter line", i => { i.Tap(60, 710); Keys(i, Key.Down); }, "abcdefghijklm|\nxyz\n\nend" },
+        { "down from the last line", i => { i.Tap(8, 630); Keys(i, Key.Down); }, "abcdefghijklm\nxyz\n\nend|" },
+        { "down with shift", i => { i.Tap(8, 690); With(i, Key.Shift, Key.Down); }, "abcdefghijk[lm\nx]yz\n\nend" },
+    };
+
+    [Theory, MemberData(nameof(Lines))]
+    public void The_cursor_moves_through_several_lines(string what, Action<InputFeed> act, string expected)
+    {
+        using var w = new World();
+        var field = w.Create("input Field at=top-left size=75x120\n  label Text at=fill lines=0").Get<TextField>();
+        w.App.Do(() => field.Text = "abcdefghijklm\nxyz\n\nend");
+        w.App.Step();
+        act(w.App.Input);
+        w.App.Step();
+        w.App.Step();
+        var (start, end) = field.Selection;
+        var marked = start == end ? field.Text.Insert(start, "|") : field.Text.Insert(end, "]").Insert(start, "[");
+        Assert.True(expected == marked, $"{what}: {marked}");
     }
 
     [Fact]
@@ -177,6 +208,23 @@ public class WidgetTests
         w.App.Input.Tap(16, 700);
         w.App.Step();
         w.App.Do(() => Assert.Equal(((2, 2), 0), (field.Selection, field.Scrolled)));
+    }
+
+    [Fact]
+    public void A_text_of_many_lines_moves_up_and_down_with_the_cursor()
+    {
+        using var w = new World();
+        var field = w.Create("input Field at=top-left size=75x50\n  label Text at=fill lines=0").Get<TextField>();
+        w.App.Input.Tap(field.Node);
+        w.App.Input.Type("a\nb\nc\nd");
+        w.App.Step();
+        w.App.Do(() => Assert.Equal(80 - 50, field.Scrolled));
+        w.App.Input.Tap(1, 700);
+        w.App.Step();
+        w.App.Do(() => Assert.Equal(((4, 4), 30), (field.Selection, field.Scrolled)));
+        Keys(w.App.Input, Key.Up);
+        w.App.Step();
+        w.App.Do(() => Assert.Equal(((2, 2), 20), (field.Selection, field.Scrolled)));
     }
 
     const string Choice = """

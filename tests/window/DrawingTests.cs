@@ -199,6 +199,27 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void The_cursor_in_a_word_that_moved_to_the_next_line_stands_there()
+    {
+        var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
+        var label = field.Get<Label>("Text");
+        _app.Do(() => (label.Lines, field.Rect.Height) = (int.MaxValue, 100));
+        _app.Do(() => field.Text = "The lantern is at the lighthouse  of Beacon Hill");
+        _app.Step();
+        var (word, inside) = (field.Text.IndexOf("lighthouse"), field.Text.IndexOf("thouse"));
+        var (first, start, cursor, behind) = _app.Do(() =>
+            (label.CursorAt(0), label.CursorAt(word), label.CursorAt(inside), label.CursorAt(word + 12))
+        );
+        Assert.Equal((0, true), (start.X, start.Y > first.Y));
+        Assert.Equal((start.Y, _app.Do(() => label.Measure("ligh"))), (cursor.Y, cursor.X));
+        Assert.Equal(_app.Do(() => label.Measure("lighthouse  of") - label.Measure("of")), behind.X, .01);
+        var pixel = _app.Do(() => label.Rect.ToScreen(new(label.Rect.Local.Min.X + 10 + cursor.X, label.Rect.Local.Max.Y - cursor.Y)));
+        _app.Input.Tap(pixel.X, pixel.Y);
+        _app.Step();
+        Assert.Equal((inside, inside), field.Selection);
+    }
+
+    [Fact]
     public void Only_the_beginning_of_a_book_can_be_pasted()
     {
         var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());

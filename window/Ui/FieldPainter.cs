@@ -14,16 +14,17 @@ sealed class FieldPainter(Theme theme, Typeset type)
         var style = theme.TextOf(label.Node);
         var (area, pad) = (label.Rect.Area, label.Rect.Pad);
         var width = label.Measure(label.Text);
-        var left = -field.Scrolled + Typeset.AlignOf(label) switch
+        var (scrolled, isLine) = (field.Scrolled, label.Lines == 1);
+        var left = (isLine ? -scrolled : 0) + Typeset.AlignOf(label) switch
         {
             Side.Center => Math.Max(area.Left + pad.Left, area.MidX - width / 2),
             Side.End => Math.Max(area.Left + pad.Left, area.Right - pad.Right - width),
             _ => area.Left + pad.Left,
         };
-        var (room, height) = (label.Lines == 1 ? 10_000 : area.Width - pad.Width, style.Size * 1.5f);
-        var top = (label.Lines == 1 ? area.MidY : area.Top + pad.Top + style.LineHeight / 2) - height / 2;
+        var (room, height) = (isLine ? 10_000 : area.Width - pad.Width, style.Size * 1.5f);
+        var top = (isLine ? area.MidY : area.Top + pad.Top + style.LineHeight / 2 - scrolled) - height / 2;
         canvas.Save();
-        canvas.ClipRect(new(area.Left, top - 2, area.Right, label.Lines == 1 ? top + height + 2 : area.Bottom));
+        canvas.ClipRect(new(area.Left, isLine ? top - 2 : area.Top, area.Right, isLine ? top + height + 2 : area.Bottom));
         if (field.Selection is var (from, to) && from != to) Mark(from, to, 0, height, "brass/34");
         if (field.Composition is var (start, end) && start != end) Mark(start, end, height - 1, 1, "fog");
         if (field.CursorIsSeen && At(field.Cursor) is var (line, x))
@@ -37,19 +38,7 @@ sealed class FieldPainter(Theme theme, Typeset type)
                 Fill(canvas, left + x, top + line * style.LineHeight + below, (line < lastLine ? room : lastX) - x, thickness, color);
         }
 
-        (int Line, float X) At(int letter)
-        {
-            var lines = type.Block(label.Text[..Math.Min(letter, label.Text.Length)], style, room, label.Lines).Lines;
-            return (lines.Count - 1, lines[^1].Width + Blanks(letter));
-        }
-
-        // The width of a text doesn't include the blanks at its end.
-        float Blanks(int letter)
-        {
-            var text = label.Text.AsSpan(0, Math.Min(letter, label.Text.Length));
-            var blanks = text.Length - text.TrimEnd(' ').Length;
-            return blanks == 0 ? 0 : blanks * (type.Block("n n", style, 10_000, 1).Width - type.Block("nn", style, 10_000, 1).Width);
-        }
+        (int Line, float X) At(int letter) => type.Cursor(label, style, room, letter);
     }
 
     void Fill(SKCanvas canvas, float x, float y, float width, float height, string color)

@@ -172,6 +172,16 @@ public sealed class Pages : IMetrics, IDisposable
         lock (_gate) return text == "" ? 0 : Type.Block(text, Theme.TextOf(label.Node), 10_000, int.MaxValue).Width;
     }
 
+    Vector2 IMetrics.Cursor(Label label, int letter)
+    {
+        lock (_gate)
+        {
+            var style = Theme.TextOf(label.Node);
+            var (line, x) = Type.Cursor(label, style, label.Rect.Width - label.Rect.Pad.Width, letter);
+            return new(x, (line + .5f) * style.LineHeight);
+        }
+    }
+
     string? IMetrics.ColorAt(Label label, Vector2 at)
     {
         lock (_gate) return _painter.ColorAt(label, new(at.X, at.Y));

@@ -68,13 +68,15 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
             ? field
             : null;
 
-    // While it is edited, a line isn't cut short, and the part with the cursor is kept visible.
+    // While it is edited, a text isn't cut short, and the part with the cursor is kept visible.
     void Edited(SKCanvas canvas, Label label, SKRect rect, Look look, TextField field)
     {
         canvas.Save();
         canvas.ClipRect(new(rect.Left - 1, rect.Top, rect.Right + 1, rect.Bottom));
         if (label.Lines == 1 && type.Block(label.Text, look.Style, 10_000, 1).Width is var width && width > rect.Width)
             rect = SKRect.Create(rect.Left - field.Scrolled, rect.Top, width + 1, rect.Height);
+        else if (label.Lines > 1 && type.Block(label, look.Style, rect.Width).Height is var height && height > rect.Height)
+            rect = SKRect.Create(rect.Left, rect.Top - field.Scrolled, rect.Width, height);
         Block(canvas, label, rect, look);
         canvas.Restore();
     }
