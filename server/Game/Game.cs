@@ -100,7 +100,7 @@ public sealed class Game : IDisposable
     public IEnumerable<Hero> Heroes => _sessions.Select(session => session.Hero).OfType<Hero>();
 
     /// <summary>The number of players logged in. Connections without a login don't count towards the server's limit.</summary>
-    public int PlayerCount => _sessions.Count(session => session.Account != null);
+    public int PlayerCount => _sessions.Count(session => session is { Account: not null, IsClosed: false });
     public bool IsFull => PlayerCount >= _setup.MostPlayers;
 
     /// <summary>A new id for something that exists only until the server stops.</summary>

@@ -20,4 +20,13 @@ public sealed class FullServerTests : Table
         Assert.Equal(2, Game.PlayerCount);
         Assert.Equal(106, stranger.CodeOf<LoginResponseBody>(login));
     }
+
+    [Fact]
+    public void A_place_on_a_full_server_is_free_as_soon_as_a_player_has_left()
+    {
+        var (ayla, _, stranger) = (Enter("Ayla"), Enter("Bo"), Join());
+        ayla.Channel.Dispose();
+        stranger.LogIn(); // in the same step in which the server notices
+        Assert.Equal(2, Game.PlayerCount);
+    }
 }
