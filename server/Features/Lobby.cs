@@ -6,8 +6,6 @@ namespace Server;
 /// <summary>From the connection to a named hero: logging in, listing heroes, and creating, naming and deleting them.</summary>
 sealed partial class Lobby : Rules
 {
-    const int MostPlayers = 2000;
-
     /// <summary>
     /// This many new heroes join a nation before the next one is recommended, so that friends who start one after another end up together.
     /// </summary>
@@ -17,9 +15,9 @@ sealed partial class Lobby : Rules
     {
         Require(session.Account == null, 101);
         Require(command.virtualGameServerId == WebApi.GameServerId, 102);
-        Require(Game.PlayerCount < MostPlayers, 106);
         var account = The<Accounts>().OwnerOf(command.accessToken)
             ?? throw Refuse(The<Accounts>().IsKnown(command.accessToken) ? 105 : 104);
+        Require(account.Session != null || !Game.IsFull, 106); // a new connection takes the place of the old one
         TakeOver(account);
         (session.Account, account.Session) = (account, session);
         Game.Store.OrElse(() => (session.Account, account.Session) = (null, null));

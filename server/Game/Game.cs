@@ -21,6 +21,9 @@ public sealed record GameSetup(Store Store, WPDGameDatas Data)
 
     /// <summary>Whether a character of the story has this name.</summary>
     public Func<string, bool> IsOfStory { get; init; } = _ => false;
+
+    /// <summary>The most players who can be logged in at the same time.</summary>
+    public int MostPlayers { get; init; } = 2000;
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     public Random Random { get; init; } = new();
     public Action<string> Log { get; init; } = _ => { };
@@ -97,7 +100,8 @@ public sealed class Game : IDisposable
     public IEnumerable<Hero> Heroes => _sessions.Select(session => session.Hero).OfType<Hero>();
 
     /// <summary>The number of players logged in. Connections without a login don't count towards the server's limit.</summary>
-    public int PlayerCount => _sessions.Count(session => session.Account != null);
+    public int PlayerCount => _sessions.Count(session => session is { Account: not null, IsClosed: false });
+    public bool IsFull => PlayerCount >= _setup.MostPlayers;
 
     /// <summary>A new id for something that exists only until the server stops.</summary>
     public long NewId() => ++_lastId;
