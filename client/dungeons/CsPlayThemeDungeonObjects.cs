@@ -11,6 +11,11 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
     /// <summary>The object that the hero is using.</summary>
     protected T? m_csObject;
 
+    /// <summary>
+    /// The object that the player has chosen while the hero was striking automatically. He uses it after that blow, and then goes on.
+    /// </summary>
+    T? m_csChosen;
+
     /// <summary>There is a step or wave that such objects belong to.</summary>
     protected abstract bool IsStepOn { get; }
 
@@ -20,18 +25,39 @@ public abstract class CsPlayThemeDungeonObjects<T> : CsPlayThemeDungeonKind wher
     void OnEventDugeonObjectInteractionStart()
     {
         var (player, thing) = (m_csPlayer!, FindInteractionObject());
-        if (!IsStepOn || thing == null)
+        if (!IsStepOn || thing == null || player.State == CsHero.EnState.Interaction)
             return;
+        if (IsThisAutoPlaying && player.IsStateKindOfMove())
+            player.ChangeState(CsHero.EnState.Idle);
         if (player.IsStateIdle)
             WorkAt(thing);
+        else if (IsThisAutoPlaying)
+        {
+            m_csChosen = thing;
+            player.ResetBattleMode(); // or he would first deal with everybody who attacks him
+        }
         else
             player.GoAndUse(thing);
+    }
+
+    protected override void StartAutoPlay()
+    {
+        base.StartAutoPlay();
+        m_csChosen = null;
+    }
+
+    protected override void UpdateAutoPlay()
+    {
+        if (m_csChosen == null)
+            base.UpdateAutoPlay();
+        else if (MovePlayer(m_csChosen.Node.Position, m_csChosen.Reach) && m_csPlayer!.IsStateIdle)
+            WorkAt(m_csChosen);
     }
 
     void WorkAt(T csObject)
     {
         var player = m_csPlayer!;
-        m_csObject = csObject;
+        (m_csObject, m_csChosen) = (csObject, null);
         player.SelectTarget(csObject.Node, true);
         player.LookAtPosition(csObject.Node.Position);
         player.ChangeState(CsHero.EnState.Idle);

@@ -91,6 +91,23 @@ public sealed class WarMemoryTests : SceneTest
         Assert.Empty(_me.Errors);
     }
 
+    /// <summary>Otherwise he would stand idle in the middle of the war.</summary>
+    [Theory, InlineData(CsHero.EnState.MoveForSkill), InlineData(CsHero.EnState.Attack)]
+    public void A_hero_who_plays_automatically_touches_a_stone_and_fights_on(CsHero.EnState state)
+    {
+        _me = Play("Ayla");
+        _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
+        Until(() => Stones.Length == 3, seconds: 60);
+        StandBeside(Stones[0]);
+        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
+        Until(() => IsUnhurt() && _me.Do(() => Player.State == state && CsOffers.Instance.Offer is CsOfferDungeon));
+        _me.App.Input.KeyDown(Key.E);
+        Until(() => IsUnhurt() && IsMonster);
+        Until(() => IsUnhurt() && _me.Do(() => Player.State == CsHero.EnState.Attack));
+        Assert.True(_me.Do(() => CsDungeonManager.Instance.Auto));
+        Assert.Empty(_me.Errors);
+    }
+
     /// <summary>Until the server has transformed the hero.</summary>
     void Touch(CsWarMemoryObject stone)
     {
