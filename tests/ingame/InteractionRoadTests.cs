@@ -110,6 +110,19 @@ public sealed class InteractionRoadTests : SceneTest
         void Tap() => client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, herb, false));
     }
 
+    /// <summary>The button appears a moment before he is there.</summary>
+    [Fact]
+    public void A_hero_whom_a_quest_leads_to_a_herb_goes_on_with_it_although_the_player_presses_the_button()
+    {
+        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => client.Do(() => CsOffers.Instance.Offer is CsOfferContinentObject), 60);
+        Assert.False(client.Do(() => CsMyPlayer.Is(hero => hero.IsStateIdle)));
+        Hit(client, Key.E);
+        Until(() => client.Do(() => CsMainQuestManager.Instance.ProgressCount) == 2, 60);
+        Assert.Empty(client.Errors);
+    }
+
     /// <summary>The server is far away, and the player presses the key again while it hasn't answered yet.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_second_press_does_not_interrupt_the_work_at_a_herb(bool isForQuest)

@@ -36,18 +36,14 @@ public partial class CsMyPlayer
 
     /// <summary>
     /// The player has pressed the button of the nearest object, which means the same as a click on it, whatever the hero is doing. But if he
-    /// is near enough, he stays where he is, and if he stands there for a quest, he goes on with that afterwards.
+    /// is near enough, he stays where he is, and if he is there for a quest, or almost, he goes on with that afterwards.
     /// </summary>
     public void UseNearest()
     {
-        if (IsAutoPlaying && IsStateIdle)
+        var tr = FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, -1, -1);
+        if (IsAutoPlaying && (IsStateIdle || tr != null && CurrentWalk?.Position.Near(tr.Position) == true))
             ContinentObjectInteractionStart(-1);
-        else if (
-            FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, -1, -1) is var tr
-            && tr != null
-            && !IsUsing(tr)
-            && tr.Find<CsInteractionObject>() is { ContinentObject: { } record }
-        )
+        else if (tr != null && !IsUsing(tr) && tr.Find<CsInteractionObject>() is { ContinentObject: { } record })
             GoToTarget(new(tr.Position, record.InteractionMaxRange - c_flWithinReach, Target: tr));
     }
 
