@@ -220,6 +220,20 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_text_with_more_lines_than_fit_stays_inside_its_field()
+    {
+        var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());
+        field.Get<Label>("Text").Lines = int.MaxValue;
+        Paint();
+        var empty = Rows();
+        _app.Do(() => field.Text = "one\ntwo\nthree\nfour\nfive");
+        Paint();
+        Assert.Equal(empty, Rows());
+
+        int Rows() => Enumerable.Range(0, _seen.Height).Count(y => Enumerable.Range(0, _seen.Width).Any(x => At(x, y).Alpha > 0));
+    }
+
+    [Fact]
     public void Only_the_beginning_of_a_book_can_be_pasted()
     {
         var field = _app.Do(() => Assets.Get<Template>("GUI/Field").Create<TextField>());

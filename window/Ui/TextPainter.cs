@@ -27,7 +27,7 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
             node.Own<Outline>() is { Enabled: true } o ? o : null,
             node.Own<TextEffect>() is { IsPlaying: true } e ? e : null
         );
-        if (Field(node) is { } field) Edited(canvas, label, rect, look, field);
+        if (Field(label) is { } field) InField(canvas, label, rect, look, field);
         else if (r.Mesh is { } mesh)
             MeshPainter.DrawUnder(canvas, r, mesh, () => Block(canvas, label, rect, look with { Color = SKColors.White }));
         else Block(canvas, label, rect, look);
@@ -63,13 +63,15 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         _ => rect.Left,
     };
 
-    static TextField? Field(Node node) =>
-        node.App.Input.Selected is { } selected && selected.Own<TextField>() is { } field && ReferenceEquals(field.Label?.Node, node)
-            ? field
-            : null;
+    // The field that shows its text here, if that is being edited or may have several lines.
+    static TextField? Field(Label label)
+    {
+        var field = label.Lines > 1 ? label.Node.FindAbove<TextField>() : label.Node.App.Input.Selected?.Own<TextField>();
+        return ReferenceEquals(field?.Label, label) ? field : null;
+    }
 
-    // While it is edited, a text isn't cut short, and the part with the cursor is kept visible.
-    void Edited(SKCanvas canvas, Label label, SKRect rect, Look look, TextField field)
+    // A line isn't cut short while it is edited, and several lines never leave their field. The part with the cursor is kept visible.
+    void InField(SKCanvas canvas, Label label, SKRect rect, Look look, TextField field)
     {
         canvas.Save();
         canvas.ClipRect(new(rect.Left - 1, rect.Top, rect.Right + 1, rect.Bottom));
