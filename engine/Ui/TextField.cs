@@ -170,7 +170,10 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     {
         var (start, end) = Selection;
         if (Label is { Lines: 1 }) letters = letters.Trim('\r', '\n').Replace('\n', ' ');
-        letters = string.Concat(letters.Where(c => !char.IsControl(c) || c == '\n'));
+        // Texts from web pages have blanks that aren't drawn here, except for the wide one of East Asian scripts.
+        letters = string.Concat(
+            letters.Where(c => !char.IsControl(c) || c == '\n').Select(c => char.IsWhiteSpace(c) && c is not ('\n' or '\u3000') ? ' ' : c)
+        );
         Replace(start, end, Cut(letters, (Limit > 0 ? Limit : Most) - _text.Length + end - start));
     }
 

@@ -65,6 +65,7 @@ public class WidgetTests
         { "typing with an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
         { "an input method that cancels", i => { i.Type("a"); i.Compose("ni"); i.Compose(""); }, "a|" },
         { "several lines in a field of one line", i => i.Type("a\r\nb\n"), "a b|" },
+        { "blanks as web pages have them", i => i.Type("a\u00A0b\u3000c"), "a b\u3000c|" },
         {
             "the cursor skips a name, which is deleted as a whole",
             i =>
