@@ -48,7 +48,8 @@ public sealed class Label : Widget
     internal float Tightness => (Rect.Width - Rect.Pad.Width) / TextWidth is >= Tightest and < 1 and var part ? part : 1;
 
     /// <summary>
-    /// Where the cursor stands in front of a letter of a text of several lines: the middle of its line, from the upper left of the text.
+    /// Where the cursor stands in front of a letter: the middle of its line, from the upper left of the text. A single line may be longer
+    /// than its label.
     /// </summary>
     public Vector2 CursorAt(int letter) => App.Options.Metrics.Cursor(this, letter);
 

@@ -12,7 +12,8 @@ public interface IMetrics
     float Width(Label label, string text);
 
     /// <summary>
-    /// Where the cursor stands in front of a letter of a text of several lines: the middle of its line, from the upper left of the text.
+    /// Where the cursor stands in front of a letter: the middle of its line, from the upper left of the text. A single line may be longer
+    /// than its label.
     /// </summary>
     Vector2 Cursor(Label label, int letter);
 
@@ -49,7 +50,7 @@ public sealed class RoughMetrics : IMetrics
 
     public Vector2 Cursor(Label label, int letter)
     {
-        var room = Math.Max(1, label.Rect.Width - label.Rect.Pad.Width);
+        var room = label.Lines == 1 ? float.MaxValue : Math.Max(1, label.Rect.Width - label.Rect.Pad.Width);
         var paragraphs = label.Text[..Math.Min(letter, label.Text.Length)].Split('\n');
         var x = Width(label, paragraphs[^1]);
         var above = paragraphs[..^1].Sum(p => Lines(label, p, room)) + MathF.Floor(x / room);

@@ -325,19 +325,9 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     {
         if (Label is not { } label || _text == "") return _text.Length;
         var (point, local, pad) = (label.Rect.FromScreen(pointer.Position), label.Rect.Local, label.Rect.Pad);
-        var x = point.X - local.Min.X - pad.Left;
-        if (label.Lines > 1) return Nearest(label, Gaps(), new(x, local.Max.Y - point.Y - pad.Top + (wasEdited ? Scrolled : 0)));
-        x = wasEdited ? x + Scrolled : x / label.Tightness;
-        var (best, nearest) = (0, Math.Abs(x));
-        for (var at = Behind(0); ; at = Behind(at))
-        {
-            var distance = Math.Abs(x - End(label, label.Text[..Math.Min(at, label.Text.Length)]));
-            if (distance < nearest) (best, nearest) = (at, distance);
-            if (at >= _text.Length) return best;
-        }
-
-        // The width of a text doesn't include the blanks at its end.
-        static float End(Label label, string text) =>
-            text.EndsWith(' ') ? label.Measure(text + "n") - label.Measure("n") : label.Measure(text);
+        var (x, y) = (point.X - local.Min.X - pad.Left, local.Max.Y - point.Y - pad.Top);
+        if (label.Lines == 1) x = wasEdited ? x + Scrolled : x / label.Tightness;
+        else if (wasEdited) y += Scrolled;
+        return Nearest(label, Gaps(), new(x, y));
     }
 }

@@ -177,7 +177,7 @@ public sealed class Pages : IMetrics, IDisposable
         lock (_gate)
         {
             var style = Theme.TextOf(label.Node);
-            var (line, x) = Type.Cursor(label, style, label.Rect.Width - label.Rect.Pad.Width, letter);
+            var (line, x) = Type.Cursor(label, style, label.Lines == 1 ? 10_000 : label.Rect.Width - label.Rect.Pad.Width, letter);
             return new(x, (line + .5f) * style.LineHeight);
         }
     }
