@@ -36,7 +36,7 @@ if (options.Keys.FirstOrDefault(option => !help.Contains($"\n  {option} ")) is {
     return 2;
 }
 
-using var log = new TerminalLog();
+using var log = new TerminalLog(Console.WriteLine);
 ServerOptions settings;
 try
 {

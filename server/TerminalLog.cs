@@ -1,5 +1,3 @@
-#pragma warning disable RS0030 // it writes to the console for everybody else
-
 using System.Collections.Concurrent;
 
 namespace Server;
@@ -16,24 +14,26 @@ sealed class TerminalLog : IDisposable
     readonly BlockingCollection<string> _lines = new(Most);
     readonly Thread _thread;
 
-    public TerminalLog()
+    /// <param name="write">writes a line to the terminal</param>
+    public TerminalLog(Action<string> write)
     {
-        _thread = new(WriteAll) { Name = "Log", IsBackground = true };
+        _thread = new(() => WriteAll(write)) { Name = "Log", IsBackground = true };
         _thread.Start();
     }
 
     public void Add(string line) => _lines.TryAdd(line);
 
-    void WriteAll()
+    /// <summary>Whatever goes wrong here would end the server, because nobody else could catch it.</summary>
+    void WriteAll(Action<string> write)
     {
         foreach (var line in _lines.GetConsumingEnumerable())
             try
             {
-                Console.WriteLine(line);
+                write(line);
             }
-            catch (IOException)
+            catch (Exception fault) when (fault is not OutOfMemoryException)
             {
-                // The terminal is closed. There is nowhere left to report this.
+                // The terminal is closed, or the file that takes its place can't grow. There is nowhere left to report this.
             }
     }
 
