@@ -126,7 +126,7 @@ sealed class Host : IDisposable
             )
         {
             var code = (e.InnerException as Microsoft.Data.Sqlite.SqliteException)?.SqliteErrorCode;
-            if (code is Busy && LocalServer.GateIn(_options.DataFolder) is { } gate)
+            if (code is Busy && LocalServer.GateIn(_options.DataFolder) is { Length: > 0 } gate)
             {
                 _journal.Write($"The heroes are in use on {gate}, so the game plays there.");
                 (_otherGate, _trouble) = (gate, null);
