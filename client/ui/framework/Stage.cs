@@ -10,6 +10,9 @@ public class Stage : Component, IDrag
     const string c_strMount = "Mount";
     const float c_flDegreesPerUnit = .5f;
 
+    /// <summary>Models face the player, but riders a little to the side, or the mount's neck would hide them.</summary>
+    const float c_flFront = 180, c_flRider = 150;
+
     string m_strTemplate = "";
     Action<Node>? m_dress;
     Routine? m_loading;
@@ -53,14 +56,20 @@ public class Stage : Component, IDrag
     /// <summary>Puts the hero on a mount, or back on his feet.</summary>
     void Saddle(Node model, string? strMount)
     {
+        var bRode = false;
         if (model.Find(c_strMount) is { } old)
+        {
+            bRode = true;
             old.DestroyNow();
+        }
         var mount =
             strMount == null
                 ? null
                 : CsIngameData.Instance.LoadAsset<Template>("Prefab/MountObject/" + strMount)?.Create(model, c_strMount);
         if (mount != null)
             mount.SetLayerBelow(App.Layer(c_strLayer));
+        if (bRode != (mount != null))
+            model.Angles = new(0, mount == null ? c_flFront : c_flRider, 0);
         if (model.Find<Figure>() is { } figure)
             figure.Seat = CsForms.SeatOf(mount);
         if (model.Find<StageRider>() == null)
@@ -108,7 +117,7 @@ public class Stage : Component, IDrag
         var model = template.Create(Node, strName);
         model.SetLayerBelow(App.Layer(c_strLayer));
         model.Tag = "Untagged";
-        model.Angles = new(0, 180, 0);
+        model.Angles = new(0, c_flFront, 0);
         m_dress?.Invoke(model);
     }
 

@@ -108,6 +108,7 @@ public sealed class FittingRoomTests : PageTest
         Tap("DiaShop/ToggleList/Toggle5");
         Until(() => Me.Shown(Hero));
         int Parts() => Me.Do(() => Scenes.GetNode(Hero).Children.Length);
+        int Turned() => Me.Do(() => (int)MathF.Round(Scenes.GetNode(Hero).Angles.Y));
         var bare = Parts();
         Tap(Rows + "2/ToggleCostumeProduct");
         Assert.Equal(bare + 1, Parts()); // only the effect
@@ -121,12 +122,12 @@ public sealed class FittingRoomTests : PageTest
         );
         Tap(Rows + "4/ToggleCostumeProduct");
         Picture("fitting-room-mount");
-        Assert.True(Me.Shown(Hero + "/Mount"));
+        Assert.Equal((true, 150), (Me.Shown(Hero + "/Mount"), Turned())); // the mount's neck doesn't hide the costume
 
         Tap(Room + "ToggleList/Toggle2");
         Assert.Equal((true, false), (Me.Shown(Rows + "1"), Me.Shown(Rows + "2")));
         Tap(Room + "ButtonReset");
-        Assert.Equal((0, 0, false), (Look.CostumeId, Look.CostumeEffectId, Me.Shown(Hero + "/Mount")));
+        Assert.Equal((0, 0, false, 180), (Look.CostumeId, Look.CostumeEffectId, Me.Shown(Hero + "/Mount"), Turned()));
         Assert.Empty(Me.Do(() => CsCostumeManager.Instance.HeroCostumeList));
         Assert.Empty(Me.Errors);
     }
