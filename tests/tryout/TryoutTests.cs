@@ -39,6 +39,8 @@ public sealed class TryoutTests()
     [Fact]
     public void A_figure_does_something_when_the_hero_comes_near()
     {
+        var errors = new List<string>();
+        App.Logged += line => { if (line.Level == LogLevel.Error) errors.Add(line.Text); };
         Scenes.Load("TryoutFigure");
         Steps(10);
         var friend = Scenes.GetNode("Friend/Deva").Get<Animator>();
@@ -47,5 +49,6 @@ public sealed class TryoutTests()
         Assert.Equal("Cheer", friend.State?.Name);
         Hold(Key.Digit2);
         Assert.Equal("Distant", Camera.Main!.Node.Name);
+        Assert.Empty(errors);
     }
 }
