@@ -64,6 +64,23 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
+    public void A_notice_with_many_lines_covers_nothing_and_can_be_scrolled()
+    {
+        const string board = "GuildMember/GuildNotice/";
+        FoundGuild();
+        Me.Do(() => CsGuildManager.Instance.SendGuildNoticeSet(string.Join('\n', Enumerable.Range(1, 20))));
+        Settle(9);
+        var (heading, script) = Me.Do(() => (Scenes.GetNode(board + "TextNotice"), Scenes.GetNode(board + "TextScript")));
+        var text = script.FindAll<Label>()[0].Node;
+        Assert.True(Top(text) < Top(heading));
+        Me.Do(() => script.Get<ScrollView>().Vertical = 0);
+        Steps(2);
+        Assert.True(Top(text) > Top(heading));
+
+        float Top(Node node) => Me.Do(() => node.Rect.ToScreen(node.Rect.Local.Max).Y);
+    }
+
+    [Fact]
     public void An_invalid_guild_name_is_refused_with_a_reason()
     {
         var heard = new List<string>();
