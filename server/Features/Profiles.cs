@@ -51,16 +51,16 @@ sealed class Profiles : Rules
         });
     }
 
-    /// <summary>Only party members are told where a hero is.</summary>
+    /// <summary>Only party members are told where a hero is. While its client loads a place, its spot on the continents counts.</summary>
     HeroPositionResponseBody HeroPosition(Hero hero, HeroPositionCommandBody command) =>
-        Known(command.heroId) is { Session: not null, Place: { } place } other && InParty(hero).Contains(other)
+        Known(command.heroId) is { Session: not null } other && InParty(hero).Contains(other)
             ? new()
             {
                 isLoggedIn = true,
-                placeInstanceId = place.InstanceId,
-                locationId = place.LocationId,
+                placeInstanceId = other.Place?.InstanceId ?? default,
+                locationId = other.Place?.LocationId ?? other.Sheet.ContinentId,
                 locationParam = Continents.NationShownTo(other),
-                position = other.Position,
+                position = other.Place == null ? other.Sheet.Position : other.Position,
             }
             : new();
 

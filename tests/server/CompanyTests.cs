@@ -46,6 +46,24 @@ public sealed class CompanyTests : BraveWorld
         Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBPartyMemberExitEventBody>()).memberId);
     }
 
+    /// <summary>Whoever sees a friend vanish in a gate wants to follow at once.</summary>
+    [Fact]
+    public void A_party_hears_where_a_member_is_going_while_his_client_loads_the_next_land()
+    {
+        var (ayla, bo) = (Veteran("Ayla"), Veteran("Bo"));
+        ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+        Form(ayla, bo);
+        Change(bo, hero => Game.The<Continents>().Send(hero, Ids.Continent.CandleBay, new(3, 0, 4), 0));
+        (bool, int, float, float) Whereabouts()
+        {
+            var answer = ayla.Ask<HeroPositionResponseBody>(new HeroPositionCommandBody { heroId = bo.HeroId });
+            return (answer.isLoggedIn, answer.locationId, answer.position.x, answer.position.z);
+        }
+        Assert.Equal((true, Ids.Continent.CandleBay, 3, 4), Whereabouts());
+        bo.Ask<PortalExitResponseBody>(new PortalExitCommandBody());
+        Assert.Equal((true, Ids.Continent.CandleBay, 3, 4), Whereabouts());
+    }
+
     [Fact]
     public void A_party_has_one_master_at_a_time()
     {
