@@ -129,7 +129,11 @@ sealed class Host : IDisposable
             if (code is Busy && LocalServer.GateIn(_options.DataFolder) is { Length: > 0 } gate)
             {
                 _journal.Write($"The heroes are in use on {gate}, so the game plays there.");
-                (_otherGate, _trouble) = (gate, null);
+                // Only shown while that server doesn't answer. It may be about to come back, so this game doesn't take its place by itself.
+                (_otherGate, _trouble) = (
+                    gate,
+                    "Your own server isn't answering. Start it again, then press OK. To play without it, close the game and open it again."
+                );
                 return null;
             }
             if (_trouble is null) _journal.Write($"The server can't start: {e.Message}", isFault: true);

@@ -757,6 +757,18 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_host_who_has_ended_his_server_hears_how_to_play_on()
+    {
+        Serve(options => options with { IsAlone = true });
+        using var host = new Morvane.Host(new(Path.Combine(_home, "server")), new(null, isReadAlong: false));
+        Assert.True(SpinWait.SpinUntil(() => host.IsDecided, 30_000));
+        _server!.Dispose();
+        using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
+        host.Introduce(visitor.App);
+        Assert.EndsWith("close the game and open it again.", visitor.Answer());
+    }
+
+    [Fact]
     public void An_account_unknown_to_the_server_is_forgotten_by_the_client()
     {
         Serve();
