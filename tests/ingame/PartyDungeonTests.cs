@@ -166,7 +166,7 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => bo.Shown(Board + "Party/ButtonPartyCall"));
         bo.Tap(Board + "Party/ButtonPartyCall");
         Until(() => told.Count > 0);
-        Assert.Equal("This hero is in a place where you can't follow.", Assert.Single(told));
+        Assert.Equal("No road leads to where this hero is.", Assert.Single(told));
     }
 
     [Fact]
