@@ -18,6 +18,12 @@ public partial class CsPanelToast
     /// <summary>Until then, the name of a new place is about to appear.</summary>
     float m_flPlaceFirst;
 
+    /// <summary>The name of a new place is shown, or waits for its turn.</summary>
+    internal static bool IsNamingPlace =>
+        CsUIManager.Instance.Get<CsPanelToast>() is var panel
+        && panel != null
+        && (Time.Now < panel.m_flPlaceFirst || panel.m_iEnumeratorArea is { IsDone: false });
+
     /// <summary>The battle power the player last saw, while a change waits for a conversation, deed or journey to end.</summary>
     long? m_lSeenBattlePower;
 

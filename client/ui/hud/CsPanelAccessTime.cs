@@ -26,7 +26,7 @@ public class CsPanelAccessTime : HudPanel
 
     public override void OnUpdate(float flTime)
     {
-        if (!m_timer.CheckSetTimer() || !CsSceneMainUI.IsRoadInView)
+        if (!m_timer.CheckSetTimer() || !CsSceneMainUI.IsRoadInView || CsPanelFade.IsDark || CsPanelToast.IsNamingPlace)
             return;
         if (Earned.LastOrDefault(entry => entry.EntryId > m_nLastDisplayedId) is { } entry)
         {
