@@ -19,7 +19,7 @@ sealed partial class WorldBuilder
         Type(42, Treasures, 9);
         OpenContent(biographies, fromLevel);
         Life(1, BiographyFacts.Lantern, fromLevel, gold: 2000, (Ids.Item.GoldPouch, 3), (Ids.Item.LightRune, 1));
-        Chapter(1, BiographyFacts.Talk, level: 17, from: Ids.Npc.Marn, npc: Ids.Npc.Maud);
+        Chapter(1, BiographyFacts.Talk, level: 17, from: Ids.Npc.Marn, to: Ids.Npc.Maud, npc: Ids.Npc.Maud);
         Chapter(1, BiographyFacts.Walk, level: 17, to: Ids.Npc.Maud, at: (Ids.Continent.CandleBay, new(16, 1.32f, 83)));
         Chapter(1, BiographyFacts.Touch, level: 17, from: Ids.Npc.Maud, to: Ids.Npc.Maud, thing: Ids.Object.PathLamp, count: 4);
         Chapter(1, BiographyFacts.Hunt, level: 17, monster: Ids.Monster.WreckHulk, count: 8);

@@ -57,6 +57,16 @@ public sealed class BiographyTests : QuestRoad
     }
 
     [Fact]
+    public void Whoever_the_hero_is_sent_to_has_something_to_tell() => Assert.All(
+        Data.biographyQuests.Where(quest => quest.type == SampleWorld.BiographyFacts.Talk),
+        quest =>
+        {
+            var next = Data.biographyQuests.First(next => (next.biographyId, next.questNo) == (quest.biographyId, quest.questNo + 1));
+            Assert.Contains(quest.targetNpcId, new[] { quest.completionNpcId, next.startNpcId });
+        }
+    );
+
+    [Fact]
     public void A_hero_at_the_edge_of_the_place_he_is_sent_to_walks_into_it()
     {
         var quest = Data.biographyQuests.First(quest => quest is { biographyId: 1, type: SampleWorld.BiographyFacts.Walk });
