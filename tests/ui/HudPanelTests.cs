@@ -55,6 +55,22 @@ public sealed class HudPanelTests : HudTest
         Assert.Equal("18:00", Read(Panel("Canvas/PanelMyHeroInfo"), "Exp/TextTime"));
     }
 
+    [Theory, InlineData(1), InlineData(2)]
+    public void The_banner_of_a_life_covers_no_movement_key(int life)
+    {
+        App.Do(() => Hub.OnEventOpenPanelBiographyComplete(life));
+        Steps(10);
+        var keys = Panel("Canvas/PanelJoystick").FindAll<KeyCap>();
+        Assert.InRange(Edge(Panel("Canvas/PanelBiography/ImageBackground"), 0), keys.Max(key => Edge(key.Node, 1)), 720);
+
+        static float Edge(Node node, int corner)
+        {
+            var corners = new Vector2[4];
+            node.Rect.Corners(corners);
+            return corners[corner].Y;
+        }
+    }
+
     [Theory]
     [
         InlineData("wifi", "4", "ImageWIFI3"),
