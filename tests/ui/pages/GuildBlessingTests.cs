@@ -61,6 +61,10 @@ public sealed class GuildBlessingTests : PageTest
 
         AskFinn();
         Assert.False(IsReady(First + "/ButtonBlessing"));
+        Assert.Equal(
+            "The guild has had its blessing for today.",
+            Me.Do(() => Tip.On(Scenes.FindNode(First + "/ButtonBlessing")!).Text)
+        );
         Me.Do(() => CsGuildManager.Instance.SendGuildBlessingBuffStart(2));
         Steps(6);
         Assert.Equal(gems - 100, Me.Do(() => Me.Hero.Dia));
