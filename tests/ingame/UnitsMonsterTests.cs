@@ -205,6 +205,23 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
+    public void A_hit_waits_for_its_own_blow_while_the_last_one_is_ending()
+    {
+        MyHero.Position = At(1, 0);
+        var giant = Monster(SampleWorld.Dungeons.Jarl, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        foreach (var hp in new[] { 90, 80 })
+        {
+            Scene.Calls.Clear();
+            giant.NetEventMonsterSkillCast(MyHero.Position, SkillOf(giant));
+            giant.NetEventHitApprove(Hit(hp, SkillOf(giant)), MyHero);
+            Assert.Empty(Scene.Of("AttackByHit"));
+            Run(1.9f);
+            Assert.Single(Scene.Of("AttackByHit"));
+        }
+    }
+
+    [Fact]
     public void Every_monster_can_attack_and_die_and_makes_sounds()
     {
         var ears = new SoundTests.Ears();

@@ -89,7 +89,7 @@ public partial class CsMonster : IClipEvents
             else
                 Show(hit);
         }
-        else if (m_listAttackInfo.Find(cast => cast.SkillId == hitResult.skillId)?.Keep(hit) != true)
+        else if (!m_listAttackInfo.Exists(cast => cast.SkillId == hitResult.skillId && cast.Keep(hit))) // the last one may still be ending
             Show(hit);
     }
 
