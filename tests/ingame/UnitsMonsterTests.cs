@@ -256,6 +256,33 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>
+    /// A monster with longer attack clips would fall behind the server, blow by blow: its victims would lose health before it strikes, or
+    /// die long after they have left its red ring.
+    /// </summary>
+    [Fact]
+    public void Every_monster_strikes_as_often_as_the_server_lets_it_attack()
+    {
+        MyHero.Position = At(1, 0);
+        foreach (var row in World.Build().monsters)
+        {
+            var monster = Monster(row.monsterId, At(0, 0), MyHeroId, EnOwnership.Target);
+            Run(1.2f);
+            List<float> waits = [];
+            var cast = 0f;
+            Scene.Answers["AttackByHit"] = _ => { waits.Add(Time.Now - cast); return null; };
+            foreach (var skill in monster.MonsterInfo!.MonsterOwnSkillList.Take(1).SelectMany(skill => Enumerable.Repeat(skill, 5)))
+            {
+                cast = Time.Now;
+                monster.NetEventMonsterSkillCast(MyHero.Position, skill.SkillId);
+                monster.NetEventHitApprove(Hit(90, skill.SkillId), MyHero);
+                Run(row.skillCastingInterval);
+            }
+            Assert.All(waits, wait => Assert.True(wait < waits[0] + .1f, $"Monster {row.monsterId} strikes after {string.Join(", ", waits)} s"));
+            monster.Node.DestroyNow();
+        }
+    }
+
     [Fact]
     public void Three_casts_are_queued_and_a_fourth_joins_the_newest_hit()
     {
