@@ -222,6 +222,21 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     [Fact]
+    public void A_great_blow_hurts_when_its_ring_closes_even_if_the_boss_runs_after_the_hero()
+    {
+        MyHero.Position = At(12, 0);
+        var boss = Monster(SampleWorld.Dungeons.Jarl, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        var great = boss.MonsterInfo!.MonsterOwnSkillList[1].SkillId;
+        boss.NetEventMonsterSkillCast(MyHero.Position, SkillOf(boss));
+        boss.NetEventMonsterSkillCast(MyHero.Position, great);
+        Run(Data.GetMonsterSkill(great)!.SsStartDelay);
+        Assert.Equal(EnState.Run, boss.State);
+        boss.NetEventHitApprove(Hit(0, great), MyHero);
+        Assert.Single(Scene.Of("AttackByHit"));
+    }
+
+    [Fact]
     public void Every_monster_can_attack_and_die_and_makes_sounds()
     {
         var ears = new SoundTests.Ears();

@@ -89,9 +89,16 @@ public partial class CsMonster : IClipEvents
             else
                 Show(hit);
         }
-        else if (!m_listAttackInfo.Exists(cast => cast.SkillId == hitResult.skillId && cast.Keep(hit))) // the last one may still be ending
+        // A blow that has struck may still be ending; the hit then belongs to the next one.
+        else if (HasLanded(hitResult.skillId) || !m_listAttackInfo.Exists(cast => cast.SkillId == hitResult.skillId && cast.Keep(hit)))
             Show(hit);
     }
+
+    /// <summary>
+    /// Whether the ring of this announced attack has closed. Its hits are then shown at once: the monster may still be busy with its last
+    /// blow, or run after somebody.
+    /// </summary>
+    bool HasLanded(int nSkillId) => nSkillId == m_nGreatSkillId && Time.Now >= m_flGreatBlowLands;
 
     static void Show(CsHitInfoNode hit)
     {
