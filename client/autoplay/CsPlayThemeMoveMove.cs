@@ -26,7 +26,9 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
 {
     const float c_flWayPointRadius = 4;
     const float c_flPortalRange = 1;
-    const float c_flBeside = 10;
+
+    /// <summary>Whoever is this near to another hero has reached him.</summary>
+    internal const float c_flBeside = 10;
 
     EnAutoMovePlay m_enAutoMovePlay;
 

@@ -169,6 +169,20 @@ public sealed class PartyDungeonTests : SceneTest
         Assert.Equal("No road leads to where this hero is.", Assert.Single(told));
     }
 
+    /// <summary>Otherwise, he would set out for where he stands until the leader is there.</summary>
+    [Fact]
+    public void A_member_beside_a_leader_who_is_between_two_places_hears_so_once()
+    {
+        var (ayla, bo) = PlayInParty();
+        Game.Run(() => Game.The<Continents>().Leave(HeroOf(ayla)));
+        var told = Toasts(bo);
+        bo.Tap(Board + "ToggleList/ToggleParty");
+        Until(() => bo.Shown(Board + "Party/ButtonPartyCall"));
+        bo.Tap(Board + "Party/ButtonPartyCall");
+        Steps(60);
+        Assert.Equal("This hero is still on the way.", Assert.Single(told));
+    }
+
     [Fact]
     public void The_leaders_call_ends_with_the_party()
     {

@@ -63,12 +63,27 @@ public partial class CsCommandEventManager
             Toast("A36_TXT_INSIDE", EnToastType.Error);
             return;
         }
+        var vtPosition = CsMrvnSession.Translate(responseBody.position);
+        if (IsExpectedHere(responseBody, vtPosition))
+        {
+            Toast("A36_TXT_EXPECTED", EnToastType.Error);
+            return;
+        }
         if (!GoTo.MayEnter(responseBody.locationId))
             return;
-        ToIngame.OnEventPartyCalled(responseBody.locationId, responseBody.locationParam, CsMrvnSession.Translate(responseBody.position));
+        ToIngame.OnEventPartyCalled(responseBody.locationId, responseBody.locationParam, vtPosition);
         CsIngameData.Instance.AutoPlayHeroId = m_guidHeroId;
         Hub.OnEventHeroPosition();
     }
+
+    /// <summary>
+    /// The other hero's client is still loading the next place. Whoever already stands where he was seen last, or will appear, would go
+    /// there again and again.
+    /// </summary>
+    static bool IsExpectedHere(HeroPositionResponseBody there, Vector3 vtPosition) =>
+        there.placeInstanceId == default
+        && (there.locationId, there.locationParam) == (MyHero.LocationId, MyHero.InitEntranceLocationParam)
+        && CsMyPlayer.Is(hero => hero.IsTargetInDistance(vtPosition, CsPlayThemeMoveMove.c_flBeside));
 
     void OnEventResWingEquip(int nReturnCode, WingEquipResponseBody responseBody)
     {
