@@ -94,7 +94,7 @@ public sealed class FriendTests : PageTest
         TapQuickly(Search + "ButtonSearch");
         Me.Do(() => Scenes.GetNode(Search + "InputField").Get<TextField>().Text = "Ayla");
         Tap(Search + "ButtonSearch");
-        Assert.Equal("No player has a hero called Nobo.", Read(Search + "TextSearch"));
+        Assert.Equal("No other player has a hero called Nobo.", Read(Search + "TextSearch"));
     }
 
     [Fact]
