@@ -77,6 +77,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>The same, and the step is a hunt.</summary>
     public bool IsHuntHere => StaysHere && Goal is { Type: EnWayPointType.Battle };
 
+    /// <summary>The step is to use an object of this kind.</summary>
+    public bool IsToUse(int nObjectId) => Goal is { Type: EnWayPointType.Interaction, Id: var nId } && nId == nObjectId;
+
     protected bool IsThere(CsQuestGoal goal) => IsHere(goal) && m_csPlayer!.IsTargetInDistance(goal.Position, goal.Range);
 
     protected bool IsHere(CsQuestGoal goal) => IsOnGroundOf(goal.Nation) && goal.ContinentId == m_csMyHeroInfo!.LocationId;

@@ -110,11 +110,15 @@ public sealed class InteractionRoadTests : SceneTest
         void Tap() => client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, herb, false));
     }
 
-    /// <summary>The button appears a moment before he is there.</summary>
-    [Fact]
-    public void A_hero_whom_a_quest_leads_to_a_herb_goes_on_with_it_although_the_player_presses_the_button()
+    /// <summary>The button appears a moment before he is there. From afar, he has set out for the middle of the herbs.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_hero_whom_a_quest_leads_to_a_herb_goes_on_with_it_although_the_player_presses_the_button(bool isFromAfar)
     {
-        var client = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().No = 3);
+        var client = Play("Ayla", equip: hero =>
+        {
+            hero.State<MainQuests.Story>().No = 3;
+            if (isFromAfar) (hero.Sheet.ContinentId, hero.Sheet.Position) = (Ids.Continent.Brookhollow, new(44, 1.2f, 36));
+        });
         client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Until(() => client.Do(() => CsOffers.Instance.Offer is CsOfferContinentObject), 60);
         Assert.False(client.Do(() => CsMyPlayer.Is(hero => hero.IsStateIdle)));

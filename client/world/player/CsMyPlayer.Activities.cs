@@ -40,12 +40,24 @@ public partial class CsMyPlayer
     /// </summary>
     public void UseNearest()
     {
-        var tr = FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, -1, -1);
-        if (IsAutoPlaying && (IsStateIdle || tr != null && CurrentWalk?.Position.Near(tr.Position) == true))
+        if (IsAutoPlaying && IsStateIdle)
             ContinentObjectInteractionStart(-1);
-        else if (tr != null && !IsUsing(tr) && tr.Find<CsInteractionObject>() is { ContinentObject: { } record })
+        else if (
+            FindTarget(Node.Position, Node.Position, "Object", "InteractionObject", c_flInteractionSearch, -1, -1) is var tr
+            && tr != null
+            && !IsUsing(tr)
+            && tr.Find<CsInteractionObject>() is { ContinentObject: { } record }
+            && !IsAboutToUse(record)
+        )
             GoToTarget(new(tr.Position, record.InteractionMaxRange - c_flWithinReach, Target: tr));
     }
+
+    /// <summary>A quest leads the hero to such an object, perhaps to another one close by, and he will be there in a moment.</summary>
+    bool IsAboutToUse(CsContinentObject record) =>
+        m_enState == EnState.MoveToPos
+        && IsTargetInDistance(MovePos, c_flInteractionSearch)
+        && m_itrAutoPlay is CsPlayThemeQuest quest
+        && quest.IsToUse(record.ObjectId);
 
     /// <summary>The same for an object in a dungeon, while the hero is still running or striking.</summary>
     public void GoAndUse(CsDungeonObject thing)
