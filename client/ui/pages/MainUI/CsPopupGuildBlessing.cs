@@ -29,7 +29,8 @@ public class CsPopupGuildBlessing : Popup
         (price.Text, price.Color) = ($"{buff.Dia:#,##0}", MyHero.Dia < buff.Dia ? UI.ColorRed : UI.ColorWhite);
         var button = slot.Get<Button>("ButtonBlessing");
         button.Interactable = Manager.IsBlessingFree;
-        Tip.On(button.Node).Text = button.Interactable ? "" : Text("A152_ERROR_00105");
+        var bToday = Manager.Guild?.LastBlessingBuffStartDate.Date == MyHero.CurrentDateTime.Date; // yesterday's may not be over yet
+        Tip.On(button.Node).Text = bToday ? Text("A152_ERROR_00105") : "";
         Bind(button, () => OnClickGuildBlessingBuff(buff));
     }
 
