@@ -222,6 +222,29 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(2, hit!.targets.Length);
     }
 
+    /// <summary>He stops at the greatest distance, and a peaceful monster doesn't come nearer.</summary>
+    [Theory, InlineData(EnJob.Gaia), InlineData(EnJob.Asura), InlineData(EnJob.Deva), InlineData(EnJob.Witch)]
+    public void Every_skill_hits_the_monster_to_which_the_hero_has_walked(EnJob job)
+    {
+        Data.MyHeroInfo!.ChangeJob((int)job);
+        Data.MyHeroInfo.Lak = CsGameConfig.Instance.SpecialSkillMaxLak;
+        var missed = new List<int>();
+        for (var skill = 1; skill <= 5; skill++)
+        {
+            Hero.Node.DestroyNow();
+            Enter(job: job);
+            var foe = Monster(Ids.Monster.IceHulk, new(0, 0, 16));
+            Run(1.2f);
+            Sent();
+            Press(skill);
+            CEBSkillHitEventBody? hit = null;
+            Until(() => (hit = Sent<CEBSkillHitEventBody>().FirstOrDefault()) != null);
+            if (hit!.targets.Length == 0) missed.Add(skill);
+            foe.Node.DestroyNow();
+        }
+        Assert.Empty(missed);
+    }
+
     /// <summary>Nor when it begins.</summary>
     [Fact]
     public void A_hero_dashes_on_when_the_light_of_a_healing_goes_out()

@@ -36,9 +36,9 @@ public abstract class PlayerTest : UnitsTest
 
     protected static Vector3 Place => Data.MyHeroTransform!.Position;
 
-    protected CsMyPlayer Enter(bool first = false)
+    protected CsMyPlayer Enter(bool first = false, EnJob job = EnJob.Gaia)
     {
-        var node = Assets.Get<Template>("Prefab/Player/My/Gaia").Create();
+        var node = Assets.Get<Template>("Prefab/Player/My/" + job).Create();
         Data.MyHeroTransform = node;
         Hero = node.Get<CsMyPlayer>();
         Hero.Init(default, 0, new(5, 5, 5, new byte[8]), first);
