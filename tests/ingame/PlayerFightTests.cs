@@ -1,6 +1,7 @@
 using ClientCommon;
 using Mrvn;
 using SampleWorld;
+using Tests.Space;
 using static Mrvn.CsHero;
 
 namespace Tests.Ingame;
@@ -222,10 +223,12 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(2, hit!.targets.Length);
     }
 
-    /// <summary>He stops at the greatest distance, and a peaceful monster doesn't come nearer.</summary>
+    /// <summary>He stops at the greatest distance, and a peaceful monster a little uphill doesn't come nearer.</summary>
     [Theory, InlineData(EnJob.Gaia), InlineData(EnJob.Asura), InlineData(EnJob.Deva), InlineData(EnJob.Witch)]
     public void Every_skill_hits_the_monster_to_which_the_hero_has_walked(EnJob job)
     {
+        const float slope = .14f;
+        Navigation.Mesh = Yard.Mesh(Yard.Ground((_, z) => slope * z));
         Data.MyHeroInfo!.ChangeJob((int)job);
         Data.MyHeroInfo.Lak = CsGameConfig.Instance.SpecialSkillMaxLak;
         var missed = new List<int>();
@@ -233,7 +236,7 @@ public class PlayerFightTests : PlayerTest
         {
             Hero.Node.DestroyNow();
             Enter(job: job);
-            var foe = Monster(Ids.Monster.IceHulk, new(0, 0, 16));
+            var foe = Monster(Ids.Monster.IceHulk, new(0, slope * 16, 16));
             Run(1.2f);
             Sent();
             Press(skill);
