@@ -25,17 +25,17 @@ sealed partial class WorldBuilder
             nextLevelUpItemId = Ids.Item.SkillPage, nextLevelUpItemCount = 1 + level / 3,
         }];
 
-        Attack(Ids.Job.Warden, range: 2.6f, area: (3.2f, 70));
-        Skill(Ids.Job.Warden, 2, cool: 6, range: 2.8f, hits: [1.1f, 1.3f], area: (3.4f, 360));
-        Skill(Ids.Job.Warden, 3, cool: 18, range: 3.4f, hits: [1.4f], area: (4, 360));
+        Attack(Ids.Job.Warden, range: 2.2f, area: (3.4f, 70));
+        Skill(Ids.Job.Warden, 2, cool: 6, range: 2.2f, hits: [1.1f, 1.3f], area: (3.4f, 360));
+        Skill(Ids.Job.Warden, 3, cool: 18, range: 2.8f, hits: [1.4f], area: (4, 360));
         Skill(Ids.Job.Warden, 4, cool: 10, range: 7, hits: [1.9f], area: (3, 7.5f), ahead: true, dash: 5);
         Skill(Ids.Job.Warden, 5, cool: 1, range: 4, hits: [4.2f], area: (5.5f, 360));
 
-        Attack(Ids.Job.Blade, range: 2.2f, area: (2.8f, 70));
+        Attack(Ids.Job.Blade, range: 1.8f, area: (3, 70));
         Skill(Ids.Job.Blade, 2, cool: 5, range: 7, hits: [1.9f], area: (3, 7.5f), ahead: true, dash: 5);
-        Skill(Ids.Job.Blade, 3, cool: 8, range: 3, hits: [2.2f], area: (3.6f, 110));
-        Skill(Ids.Job.Blade, 4, cool: 12, range: 2.8f, hits: [2.9f], area: (3.4f, 360));
-        Skill(Ids.Job.Blade, 5, cool: 1, range: 4, hits: [2.2f, 2.6f], area: (5, 360));
+        Skill(Ids.Job.Blade, 3, cool: 8, range: 2.4f, hits: [2.2f], area: (3.6f, 110));
+        Skill(Ids.Job.Blade, 4, cool: 12, range: 2.2f, hits: [2.9f], area: (3.4f, 360));
+        Skill(Ids.Job.Blade, 5, cool: 1, range: 3.8f, hits: [2.2f, 2.6f], area: (5, 360));
 
         Attack(Ids.Job.Archer, range: 12, area: (1.8f, 360), far: true);
         Skill(Ids.Job.Archer, 2, cool: 6, range: 13, hits: [2.1f], area: (2.4f, 360), far: true);
@@ -46,7 +46,7 @@ sealed partial class WorldBuilder
         Attack(Ids.Job.Witch, range: 11, area: (2.2f, 360), far: true);
         Skill(Ids.Job.Witch, 2, cool: 6, range: 11, hits: [2.1f], area: (3, 360), far: true);
         Skill(Ids.Job.Witch, 3, cool: 12, range: 11, hits: [2.8f], area: (4.2f, 360), far: true);
-        Skill(Ids.Job.Witch, 4, cool: 10, range: 5.4f, hits: [2.3f], area: (6, 360));
+        Skill(Ids.Job.Witch, 4, cool: 10, range: 4.8f, hits: [2.3f], area: (6, 360));
         Skill(Ids.Job.Witch, 5, cool: 1, range: 12, hits: [4.9f], area: (6, 360), far: true);
     }
 
@@ -74,8 +74,8 @@ sealed partial class WorldBuilder
         }
     }
 
-    /// <param name="range">How near the hero goes to an enemy. Around himself he must reach .6 farther than that, or he strikes in vain at
-    /// whoever stands higher and doesn't come nearer: the area is a ball around his feet.</param>
+    /// <param name="range">How near the hero goes to an enemy. Around himself he must reach 1.2 farther than that, or he strikes in vain at
+    /// giants and at whoever stands higher, if they don't come nearer: the area is a ball around his feet.</param>
     /// <param name="ahead">It hits everybody on its way ahead. The area is then its width and length.</param>
     void Skill(int job, int skill, float cool, float range, float[] hits, (float Reach, float Angle) area, bool far = false,
         bool chain = false, bool ahead = false, float dash = 0)

@@ -200,7 +200,7 @@ public sealed class AimTests : PlayerTest
         Press(1);
         Assert.Equal(strikes, Hero.Target == slime.Node);
         Run(1);
-        Assert.Equal(strikes && away > 4, Place.Z > 1);
+        Assert.Equal(strikes && away > 4, Place.Z > 2);
     }
 
     static void Declare(int attacker, int defender, EnNationWarDeclaration status) => CsNationWarManager.Instance.Login(new()

@@ -223,27 +223,32 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(2, hit!.targets.Length);
     }
 
-    /// <summary>He stops at the greatest distance, and a peaceful monster a little uphill doesn't come nearer.</summary>
+    /// <summary>
+    /// He stops at the greatest distance, and a peaceful monster doesn't come nearer. It may stand a little uphill, or have a giant's round
+    /// body.
+    /// </summary>
     [Theory, InlineData(EnJob.Gaia), InlineData(EnJob.Asura), InlineData(EnJob.Deva), InlineData(EnJob.Witch)]
     public void Every_skill_hits_the_monster_to_which_the_hero_has_walked(EnJob job)
     {
-        const float slope = .14f;
-        Navigation.Mesh = Yard.Mesh(Yard.Ground((_, z) => slope * z));
         Data.MyHeroInfo!.ChangeJob((int)job);
         Data.MyHeroInfo.Lak = CsGameConfig.Instance.SpecialSkillMaxLak;
-        var missed = new List<int>();
-        for (var skill = 1; skill <= 5; skill++)
+        var missed = new List<(int, int)>();
+        foreach (var (id, slope) in new[] { (Ids.Monster.IceHulk, .14f), (FieldBossFacts.LongShadow, 0) })
         {
-            Hero.Node.DestroyNow();
-            Enter(job: job);
-            var foe = Monster(Ids.Monster.IceHulk, new(0, slope * 16, 16));
-            Run(1.2f);
-            Sent();
-            Press(skill);
-            CEBSkillHitEventBody? hit = null;
-            Until(() => (hit = Sent<CEBSkillHitEventBody>().FirstOrDefault()) != null);
-            if (hit!.targets.Length == 0) missed.Add(skill);
-            foe.Node.DestroyNow();
+            Navigation.Mesh = Yard.Mesh(Yard.Ground((_, z) => slope * z));
+            for (var skill = 1; skill <= 5; skill++)
+            {
+                Hero.Node.DestroyNow();
+                Enter(job: job);
+                var foe = Monster(id, new(0, slope * 16, 16));
+                Run(1.2f);
+                Sent();
+                Press(skill);
+                CEBSkillHitEventBody? hit = null;
+                Until(() => (hit = Sent<CEBSkillHitEventBody>().FirstOrDefault()) != null);
+                if (hit!.targets.Length == 0) missed.Add((id, skill));
+                foe.Node.DestroyNow();
+            }
         }
         Assert.Empty(missed);
     }
