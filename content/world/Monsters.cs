@@ -129,8 +129,8 @@ sealed partial class WorldBuilder
             );
     }
 
-    /// <param name="warns">the seconds between the warning and a great blow, which lands where its target stood; heroes in such a body hit
-    /// the area around them at once</param>
+    /// <param name="warns">the seconds between the warning and a great blow, which lands where its target stood; if a hero in such a body
+    /// strikes it, it lands there at once</param>
     void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0, float warns = 0)
     {
         const float uphill = 1.2f; // extra reach, so that a hero in such a body also hits targets that stand higher
@@ -148,7 +148,7 @@ sealed partial class WorldBuilder
             hitAreaType = Circle,
             hitAreaValue1 = warns > 0 ? area!.Value.Reach : Math.Max(area?.Reach ?? 0, range + uphill),
             hitAreaValue2 = area?.Angle ?? 90,
-            hitAreaOffsetType = AtHero,
+            hitAreaOffsetType = warns > 0 ? AtTarget : AtHero,
             ssStartDelay = warns,
             autoPriorityGroup = 1,
             autoWeight = area == null ? 100 : 40,

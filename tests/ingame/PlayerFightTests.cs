@@ -620,16 +620,27 @@ public class PlayerFightTests : PlayerTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The second one strikes from afar.</summary>
+    [Theory, InlineData(0), InlineData(1)]
+    public void Both_skills_of_a_monsters_body_hit_the_enemy_to_whom_the_hero_has_walked(int skill)
+    {
+        StrikeAsMonster(Foe(new(0, 0, 14)), Ids.Monster.Tyrant, skill);
+        CEBMainQuestTransformationMonsterSkillHitEventBody? hit = null;
+        Until(() => (hit = Sent<CEBMainQuestTransformationMonsterSkillHitEventBody>().FirstOrDefault()) != null);
+        Assert.Single(hit!.targets);
+    }
+
     /// <summary>Turns the hero into a monster and begins a blow.</summary>
-    void StrikeAsMonster(CsMonster foe)
+    void StrikeAsMonster(CsMonster foe, int shape = Ids.Monster.MossHulk, int skill = 0)
     {
         Scene.Answers["TrasfomationAttackStart"] = _ => { Hero.TrasfomationAttackStart(); return null; };
         Scene.Answers["TrasfomationAttackEnd"] = _ => { Hero.TrasfomationAttackEnd(); return null; };
-        App.Do(() => Hero.ChangeTransformationState(EnTransformationState.Monster, false, Data.GetMonsterInfo(Ids.Monster.MossHulk)));
+        App.Do(() => Hero.ChangeTransformationState(EnTransformationState.Monster, false, Data.GetMonsterInfo(shape)));
         Run(1);
         Hero.SelectTargetEnemy(foe.Node, true);
         var body = Assert.IsType<CsTransformationMonster>(Hero.Form);
-        Assert.True(CsGameEventToIngame.Instance.OnEventUseTransformationMonsterSkillCast(body.DefaultMonsterSkill!));
+        var own = body.MonsterInfo!.MonsterOwnSkillList[skill].SkillId;
+        Assert.True(CsGameEventToIngame.Instance.OnEventUseTransformationMonsterSkillCast(Data.GetMonsterSkill(own)!));
         Until(() => body.IsAttack, 8);
     }
 

@@ -66,6 +66,8 @@ public abstract class PlayerTest : UnitsTest
         ClientEventName.MoveModeChanged => Body.DeserializeRaw<CEBMoveModeChangedEventBody>(body),
         ClientEventName.SkillCast => Body.DeserializeRaw<CEBSkillCastEventBody>(body),
         ClientEventName.SkillHit => Body.DeserializeRaw<CEBSkillHitEventBody>(body),
+        ClientEventName.MainQuestTransformationMonsterSkillHit =>
+            Body.DeserializeRaw<CEBMainQuestTransformationMonsterSkillHitEventBody>(body),
         ClientEventName.JobCommonSkillCast => Body.DeserializeRaw<CEBJobCommonSkillCastEventBody>(body),
         _ => null,
     };
