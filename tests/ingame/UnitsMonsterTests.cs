@@ -221,8 +221,9 @@ public class UnitsMonsterTests : UnitsTest
         }
     }
 
-    [Fact]
-    public void A_great_blow_hurts_when_its_ring_closes_even_if_the_boss_runs_after_the_hero()
+    /// <summary>On some lines, its hit arrives a moment before the ring has closed here.</summary>
+    [Theory, InlineData(0), InlineData(.1f)]
+    public void A_great_blow_hurts_when_its_ring_closes_even_if_the_boss_runs_after_the_hero(float early)
     {
         MyHero.Position = At(12, 0);
         var boss = Monster(SampleWorld.Dungeons.Jarl, At(0, 0), MyHeroId, EnOwnership.Target);
@@ -230,9 +231,10 @@ public class UnitsMonsterTests : UnitsTest
         var great = boss.MonsterInfo!.MonsterOwnSkillList[1].SkillId;
         boss.NetEventMonsterSkillCast(MyHero.Position, SkillOf(boss));
         boss.NetEventMonsterSkillCast(MyHero.Position, great);
-        Run(Data.GetMonsterSkill(great)!.SsStartDelay);
+        Run(Data.GetMonsterSkill(great)!.SsStartDelay - early);
         Assert.Equal(EnState.Run, boss.State);
         boss.NetEventHitApprove(Hit(0, great), MyHero);
+        Run(early);
         Assert.Single(Scene.Of("AttackByHit"));
     }
 

@@ -109,7 +109,10 @@ public partial class CsMonster : IClipEvents
     void ShowOverdueHits()
     {
         for (var i = 0; i < m_listAttackInfo.Count; i++)
-            m_listAttackInfo[i].Overdue().ForEach(Show);
+        {
+            var cast = m_listAttackInfo[i];
+            (HasLanded(cast.SkillId) ? cast.Rest() : cast.Overdue()).ForEach(Show);
+        }
     }
 
     /// <summary>They count even if the monster dies, is tamed or disappears.</summary>
