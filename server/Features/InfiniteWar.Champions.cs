@@ -17,6 +17,9 @@ partial class InfiniteWar
     /// </summary>
     const float Force = 1 / FieldOfHonor.Restraint, ForceOnHeroes = Force / 2, ForceOnChampions = Force * 2;
 
+    /// <summary>They stop at this share of their reach. A whole step could end inside their prey.</summary>
+    const float WithinReach = .9f;
+
     static readonly TimeSpan s_betweenBlows = TimeSpan.FromSeconds(1.6), s_restsFor = TimeSpan.FromSeconds(8);
 
     PDVector3 Middle => new(Row.buffBoxXPosition, Row.buffBoxYPosition, Row.buffBoxZPosition);
@@ -51,10 +54,11 @@ partial class InfiniteWar
             champion.Prey = FindPrey(run, champion);
             return;
         }
-        if (seen.position.DistanceTo(at) > The<Battle>().ReachOf(champion.Copy))
+        var reach = The<Battle>().ReachOf(champion.Copy);
+        if (seen.position.DistanceTo(at) > reach)
         {
             if (!The<AbnormalStates>().IsHeld(champion.Copy))
-                Walk(run, seen, at);
+                Walk(run, seen, at, WithinReach * reach);
         }
         else if (champion.NextBlow <= Now)
         {
@@ -86,10 +90,11 @@ partial class InfiniteWar
         TellPoints(run, seen.id);
     }
 
-    void Walk(Fray run, PDHero seen, PDVector3 to)
+    void Walk(Fray run, PDHero seen, PDVector3 to, float stopRange)
     {
+        var (from, left) = (seen.position, seen.position.DistanceTo(to));
         var step = (Data.Job(seen.jobId)?.moveSpeed ?? 0) / 100f * .25f;
-        var (from, part) = (seen.position, Math.Min(1, step / seen.position.DistanceTo(to)));
+        var part = Math.Min(step, left - stopRange) / left;
         seen.position = new(from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part, from.z + (to.z - from.z) * part);
         seen.rotationY = MathF.Atan2(to.x - from.x, to.z - from.z) * 180 / MathF.PI;
         Tell(run.Place.Heroes, new SEBHeroMoveEventBody { heroId = seen.id, position = seen.position, rotationY = seen.rotationY });

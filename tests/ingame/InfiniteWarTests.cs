@@ -1,5 +1,6 @@
 using ClientCommon;
 using Mrvn;
+using Mrvn.Net;
 using Server;
 using Tests.Events;
 
@@ -29,6 +30,20 @@ public sealed class InfiniteWarTests : DungeonTest
         }, seconds: 60);
         Until(() => IsUnhurt() && rivals.All(rival => rival.Seen.hp > 0), seconds: 20);
         Assert.Empty(Me.Errors);
+    }
+
+    [Fact]
+    public void Champions_stop_in_front_of_whom_they_strike()
+    {
+        Enter(EnDungeon.InfiniteWar, 1);
+        Game.Run(() => { foreach (var job in Game.Data.Rows.jobs) job.moveSpeed = 4000; }); // one step would take them there
+        List<float> distances = [];
+        Me.Do(() =>
+            CsMrvnSession.Instance.EventEvtHeroSkillCast += cast =>
+                distances.Add(cast.heroTargetPosition.DistanceTo(cast.skillTargetPosition))
+        );
+        Until(() => IsUnhurt() && distances.Count >= 20, seconds: 90);
+        Assert.DoesNotContain(distances, distance => distance < .1f);
     }
 
     [Fact]
