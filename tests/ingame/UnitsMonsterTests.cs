@@ -273,6 +273,27 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_great_blow_falls_when_its_ring_closes()
+    {
+        MyHero.Position = At(1, 0);
+        foreach (var info in Data.MonsterInfoList)
+        {
+            var skills = info.MonsterOwnSkillList.ConvertAll(own => Data.GetMonsterSkill(own.SkillId)!);
+            if (skills.Find(skill => skill.SsStartDelay > 0) is not { } great) continue;
+            var monster = Monster(info.MonsterId, At(0, 0), MyHeroId, EnOwnership.Target);
+            Run(1.2f);
+            var (lands, struck) = (Time.Now + great.SsStartDelay, 0f);
+            Scene.Answers["AttackByHit"] = _ => { struck = Time.Now; return null; };
+            monster.NetEventMonsterSkillCast(MyHero.Position, great.SkillId);
+            Run(great.SsStartDelay - .4f);
+            monster.NetEventHitApprove(Hit(90, great.SkillId), MyHero);
+            Run(1);
+            Assert.True(Math.Abs(struck - lands) < .1f, $"Monster {info.MonsterId} strikes {struck - lands} s after the ring has closed");
+            monster.Node.DestroyNow();
+        }
+    }
+
     /// <summary>
     /// A monster with longer attack clips would fall behind the server, blow by blow: its victims would lose health before it strikes, or
     /// die long after they have left its red ring.

@@ -13,8 +13,8 @@ public partial class CsMonster : IClipEvents
 
     const int c_nCommonCharacter = 19;
 
-    /// <summary>Seconds from the start of a boss's attack clip to the hit.</summary>
-    const float c_flStrike = 1.2f;
+    /// <summary>Seconds before the hit in which a boss strikes at full speed, however long the ring takes to close.</summary>
+    const float c_flBlow = .25f;
 
     protected readonly List<CsHitSkillCast> m_listAttackInfo = [];
     protected int m_nSkillIndex;
@@ -72,9 +72,18 @@ public partial class CsMonster : IClipEvents
         var nSkillId = m_listAttackInfo[0].SkillId;
         ChooseSkill(nSkillId);
         ChangeState(EnState.Attack);
-        if (nSkillId == m_nGreatSkillId && m_flGreatBlowLands > Time.Now)
-            SetClipPace(Math.Clamp(c_flStrike / (m_flGreatBlowLands - Time.Now), .4f, 1));
         return true;
+    }
+
+    /// <summary>Slows the wind-up of an announced attack down, so that the blow falls when the ring closes.</summary>
+    void WindUp()
+    {
+        var flLeft = m_flGreatBlowLands - Time.Now - c_flBlow;
+        if (flLeft <= 0 || m_listAttackInfo.Count == 0 || m_listAttackInfo[0].SkillId != m_nGreatSkillId)
+            return;
+        var flHit = m_animator!.Clip!.Events.FirstOrDefault(call => call.Method == nameof(OnAnimApplyDamage)).Time;
+        SetClipPace(Math.Clamp((flHit - c_flBlow) / flLeft, .05f, 1));
+        After(flLeft, () => SetClipPace(1));
     }
 
     /// <summary>One of this monster's skills has hit a hero.</summary>
@@ -129,7 +138,11 @@ public partial class CsMonster : IClipEvents
     public void NetEventTargetHeroDead(Node trTarget) =>
         m_listAttackInfo.ForEach(cast => cast.HitInfoNodeList.RemoveAll(hit => hit.Target == trTarget));
 
-    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey) => m_bAttack = true;
+    protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
+    {
+        m_bAttack = true;
+        WindUp();
+    }
 
     protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)
     {
