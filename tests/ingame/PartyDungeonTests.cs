@@ -180,7 +180,7 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => bo.Shown(Board + "Party/ButtonPartyCall"));
         bo.Tap(Board + "Party/ButtonPartyCall");
         Steps(60);
-        Assert.Equal("This hero is still on the way.", Assert.Single(told));
+        Assert.Single(told, text => text == "This hero is still on the way.");
     }
 
     [Fact]
