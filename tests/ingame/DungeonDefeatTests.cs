@@ -163,8 +163,8 @@ public sealed class DungeonDefeatTests : DungeonTest
         Enter(EnDungeon.RuinsReclaim, 1);
         Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
         Until(() => Me.Do(() => CsDungeonManager.Instance.IsStateinteracting), seconds: 40);
-        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
         var player = Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
+        Me.Do(() => player.NetEventHeroDead(null, new() { attacker = new PDMonsterAttacker() })); // the blow is still to be shown
         Me.Do(() => player.ChangeState(CsHero.EnState.Idle));
         for (var i = 0; i < 30; i++)
         {

@@ -775,8 +775,8 @@ public sealed class RideRoadTests : SceneTest
             hero.Sheet.Hp = 1;
             Game.The<Battle>().Attack(new(500, Game.Data.Rows.monsters[0], hero.Place!, hero.Position, strength: 1), hero);
         });
-        Until(() => Seen(friend, client) == EnTransformationState.None && client.Do(() => Me(client).Dead));
-        Assert.Equal((own, true), (client.Hero.MaxHp, friend.Sees(client)!.Dead));
+        Until(() => Seen(friend, client) == EnTransformationState.None && friend.Sees(client)!.Dead);
+        Until(() => client.Do(() => Me(client).Dead) && client.Hero.MaxHp == own);
         Until(() => client.Shown("PopupRevive"));
         client.Tap("PopupRevive/ImageBackGround/ReviveList/ButtonImmediateRevive");
         Until(() => client.Do(() => Me(client).IsStateIdle) && friend.Sees(client) is { Dead: false });

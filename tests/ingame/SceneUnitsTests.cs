@@ -71,12 +71,12 @@ public sealed class SceneUnitsTests : SceneTest
         Until(() => client.Do(() => Vector3.Distance(monster.Node.Position, CsMrvnSession.Translate(s_here)) > 0.5f), seconds: 60);
     }
 
-    [Fact]
-    public void A_blow_by_an_unseen_monster_hurts_the_hero_at_once()
+    [Theory, InlineData(7), InlineData(0)]
+    public void A_blow_by_an_unseen_monster_hurts_the_hero_at_once(int hp)
     {
         var client = Play("Ayla");
-        client.Hear(new SEBHeroHitEventBody { heroId = client.HeroId, hitResult = Blow(7).hitResult });
-        Assert.Equal(7, client.Hero.Hp);
+        client.Hear(new SEBHeroHitEventBody { heroId = client.HeroId, hitResult = Blow(hp).hitResult });
+        Assert.Equal(hp, client.Hero.Hp);
     }
 
     [Fact]

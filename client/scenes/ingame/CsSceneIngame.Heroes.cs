@@ -117,8 +117,7 @@ public abstract partial class CsSceneIngame
             m_csPlayer!.NetEventHeroDead(trKiller, hitResult);
     }
 
-    // The attacker shows the hit when its animation reaches the hit event. Hits by attackers who aren't in view are shown at once, except
-    // the last one: the hero's fall shows that.
+    // The attacker shows the hit when its animation reaches the hit event. Hits by attackers who aren't in view are shown at once.
     void ApproveHit(PDHitResult hitResult, Node trTarget)
     {
         switch (hitResult.attacker)
@@ -130,10 +129,7 @@ public abstract partial class CsSceneIngame
             case PDMonsterAttacker monster when m_dicMonsters.TryGetValue(monster.monsterInstanceId, out var striker):
                 striker.NetEventHitApprove(hitResult, trTarget);
                 break;
-            default:
-                if (hitResult.hp > 0)
-                    AttackByHit(trTarget, hitResult, Time.Now, null, bMyHero: false, bKnockback: false);
-                break;
+            default: AttackByHit(trTarget, hitResult, Time.Now, null, bMyHero: false, bKnockback: false); break;
         }
     }
 
