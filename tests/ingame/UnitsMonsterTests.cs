@@ -76,6 +76,20 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal(5, monster.Node.Position.X, .5f);
     }
 
+    /// <summary>Its owner's client is ahead, and reports nothing more once the monster has reached its enemy.</summary>
+    [Theory, InlineData(0), InlineData(.3f)]
+    public void Onlookers_see_a_monster_strike_at_once_and_then_come_to_where_it_stands(float secondsLater)
+    {
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), Guid.NewGuid(), EnOwnership.Target);
+        monster.NetEventMonsterSkillCast(At(5, 0), SkillOf(monster));
+        Run(secondsLater);
+        monster.NetEventMonsterMove(At(4, 0), 90);
+        Run(.2f);
+        Assert.Equal((EnState.Attack, true), (monster.State, monster.IsTagSkill()));
+        Run(6);
+        Assert.Equal((EnState.Idle, 4), (monster.State, MathF.Round(monster.Node.Position.X)));
+    }
+
     /// <summary>The server controls this monster itself and reports its destination only once.</summary>
     [Fact]
     public void A_monster_moved_by_the_server_walks_on_after_an_attack_on_the_way()

@@ -181,7 +181,7 @@ public partial class CsMonster
         switch (m_enState)
         {
             case EnState.Idle or EnState.Walk when !IsPlayerOwner():
-                if (!SetAttack() && IsAlone) // nobody else would start the queued attacks
+                if (!SetAttack()) // nobody else would start the queued attacks
                     GoOn();
                 break;
             case EnState.Idle or EnState.Walk:
@@ -204,10 +204,11 @@ public partial class CsMonster
     /// </summary>
     bool IsAlone => m_enOwnerType == EnOwnership.Target && m_guidOwnerId == default;
 
-    /// <summary>Continues after a hit has stopped the monster, because nobody will tell it again where to go.</summary>
+    /// <summary>Continues after a blow or a hit has stopped the monster, because nobody will tell it again where to go.</summary>
     void GoOn()
     {
-        if (IsMoveAble() && !IsTargetInDistance(m_vtMovePos, m_flAttackDistance))
+        var vtWay = (m_vtMovePos - Node.Position) with { Y = 0 }; // before the first report, its height isn't reliable
+        if (IsMoveAble() && vtWay.Length() > m_flAttackDistance)
             SetDestination(m_vtMovePos, EnState.Run);
     }
 
@@ -351,8 +352,10 @@ public partial class CsMonster
         (m_nStopCount, m_flRotationY) = (0, flRotationY);
         if (vtPos.Near(m_vtMovePos))
             ChangeEulerAngles(flRotationY);
-        else if (IsMoveAble() && m_enOwnerType != EnOwnership.None)
+        else if (IsMoveAble() && m_enState != EnState.Attack && m_enOwnerType != EnOwnership.None)
             SetDestination(vtPos, m_enOwnerType == EnOwnership.Controller ? EnState.Walk : EnState.Run);
+        else if (m_enOwnerType == EnOwnership.Target)
+            m_vtMovePos = vtPos; // it goes there after its blow
     }
 
     public void NetEventChangeOwnership(Guid guidOwnerId, EnOwnership enOwnership)
@@ -360,6 +363,8 @@ public partial class CsMonster
         if (m_csMonsterInfo == null)
             return;
         var enBefore = m_enOwnerType;
+        if (IsPlayerOwner())
+            m_vtMovePos = Node.Position; // it no longer runs after the player's hero
         (m_guidOwnerId, m_enOwnerType, m_enOwnerTypeAfterChange, m_flAttackDistance) = (
             guidOwnerId,
             enOwnership,
