@@ -367,8 +367,8 @@ public sealed class PlayerRoadTests : SceneTest
         WaitForDeath();
         Assert.False(IsToldWhyNot(() => Steps(30))); // pages and conversations stay open until he lies on the ground
 
-        void Strike() =>
-            client.Hear(new SEBHeroHitEventBody { heroId = client.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
+        // The blow is still to be shown.
+        void Strike() => client.Do(() => Me(client).NetEventHeroDead(null, new() { attacker = new PDMonsterAttacker() }));
         void WaitForDeath() => Until(() => client.Do(() => CsIngameData.Instance.MyHeroDead));
 
         bool IsToldWhyNot(Action? meanwhile = null)
