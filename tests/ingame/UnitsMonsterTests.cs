@@ -99,9 +99,28 @@ public class UnitsMonsterTests : UnitsTest
         Run(.5f);
         monster.NetEventMonsterSkillCast(At(6, 0), SkillOf(monster));
         Run(.3f);
-        Assert.Equal((EnState.Attack, true), (monster.State, monster.Node.Position.X < 3));
+        Assert.Equal(EnState.Attack, monster.State);
         Run(6);
         Assert.Equal((EnState.Idle, true), (monster.State, monster.Node.Position.X > 3.5f));
+    }
+
+    /// <summary>Others push a monster about on its owner's screen, also while it can't walk. It may also have set out late here.</summary>
+    [Theory, InlineData("strikes", 8), InlineData("is stunned", 8), InlineData("is behind", 15)]
+    public void Onlookers_see_a_monster_where_it_stands(string what, int reports)
+    {
+        var monster = Monster(SampleWorld.Dungeons.Jarl, At(0, 0), Guid.NewGuid(), EnOwnership.Target);
+        Run(1.2f);
+        if (what == "strikes") monster.NetEventMonsterSkillCast(At(9, 0), SkillOf(monster));
+        if (what == "is stunned") monster.NetEventMonsterAbnormalStateEffectStart(1, (int)CsMoveUnit.EnAbnormalState.Stun, 1, 1, 0, 9, null);
+        Run(.2f);
+        var (x, speed) = (3f, what == "is behind" ? monster.MonsterInfo!.BattleMoveSpeed / 100 : 0);
+        for (; reports > 0; reports--)
+        {
+            monster.NetEventMonsterMove(At(x += speed * .2f, 0), 90);
+            Run(.2f);
+        }
+        Assert.Equal(x, monster.Node.Position.X, 1f);
+        Assert.Equal(what == "strikes", monster.IsTagSkill());
     }
 
     [Fact]

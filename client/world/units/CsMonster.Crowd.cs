@@ -32,10 +32,34 @@ public partial class CsMonster
         vtWay *= Math.Min(1, c_flPartRate * Time.Delta);
         if (Time.Now < m_flRecoilEnd)
             vtWay += Flat(Node.Position - MyHero.Position) * c_flRecoilSpeed * Time.Delta;
+        Shift(vtWay);
+    }
+
+    void Shift(Vector3 vtWay)
+    {
         if (vtWay.Near(default))
             return;
         Navigation.Raycast(Node.Position, Node.Position + vtWay, out var vtEnd);
         Node.Position = vtEnd;
+    }
+
+    /// <summary>
+    /// While a monster strikes or is held, its owner's client may still push it aside. The others can't let it walk meanwhile, so it glides.
+    /// </summary>
+    void FollowPushes()
+    {
+        if (
+            m_enOwnerType != EnOwnership.Target
+            || IsPlayerOwner()
+            || m_bDead
+            || m_bReturnMode
+            || !(m_bAttack || IsHeld || m_enState == EnState.Attack)
+            || m_navMeshAgent == null
+            || !m_navMeshAgent.OnMesh
+        )
+            return;
+        var vtWay = (m_vtMovePos - Node.Position) with { Y = 0 };
+        Shift(vtWay * Math.Min(1, RunSpeed * Time.Delta / Math.Max(vtWay.Length(), 0.01f)));
     }
 
     Vector3 WayOutOf(Vector3 vtOther, float flRadius)

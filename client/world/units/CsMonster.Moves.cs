@@ -29,6 +29,8 @@ public partial class CsMonster
     protected int m_nStopCount;
     protected float m_flMoveTimer;
 
+    readonly CsHaste m_csHaste = new();
+
     void NavmeshSetting()
     {
         if (m_navMeshAgent == null)
@@ -109,6 +111,8 @@ public partial class CsMonster
         SetAnimStatus(enAnimStatus);
     }
 
+    int RunSpeed => m_csMonsterInfo!.BattleMoveSpeed / 100;
+
     protected void SetDestination(Vector3 vtPos, EnState enNewState)
     {
         if (m_navMeshAgent == null || !IsPlace(vtPos) || !m_navMeshAgent.OnMesh && !WarpToNavMesh() || vtPos.Near(m_vtMovePos) && HasWay)
@@ -132,6 +136,7 @@ public partial class CsMonster
         Live();
         ShowOverdueHits();
         KeepRoom();
+        FollowPushes();
         m_vtPrevPos = Node.Position;
     }
 
@@ -287,7 +292,9 @@ public partial class CsMonster
                 ChangeState(EnState.Idle);
             return;
         }
-        if (IsPlayerOwner() && !MyHero!.Position.Near(m_vtMovePos) && !IsTargetInDistance(MyHero.Position, m_flAttackDistance))
+        if (!IsPlayerOwner())
+            ChangeHeroMoveSpeed(m_csHaste.Hurry(RunSpeed, GetDistanceFormTarget(m_vtMovePos)));
+        else if (!MyHero!.Position.Near(m_vtMovePos) && !IsTargetInDistance(MyHero.Position, m_flAttackDistance))
             ChaseMyHero();
         if (!UpdataeMove(m_vtMovePos, m_flAttackDistance) || SetAttack())
             return;
@@ -347,15 +354,16 @@ public partial class CsMonster
 
     public void NetEventMonsterMove(Vector3 vtPos, float flRotationY)
     {
-        if (IsPlayerOwner())
+        if (IsPlayerOwner() || !IsPlace(vtPos))
             return;
         (m_nStopCount, m_flRotationY) = (0, flRotationY);
+        m_csHaste.Hear();
         if (vtPos.Near(m_vtMovePos))
             ChangeEulerAngles(flRotationY);
         else if (IsMoveAble() && m_enState != EnState.Attack && m_enOwnerType != EnOwnership.None)
             SetDestination(vtPos, m_enOwnerType == EnOwnership.Controller ? EnState.Walk : EnState.Run);
         else if (m_enOwnerType == EnOwnership.Target)
-            m_vtMovePos = vtPos; // it goes there after its blow
+            m_vtMovePos = vtPos; // it glides there, or goes there after its blow
     }
 
     public void NetEventChangeOwnership(Guid guidOwnerId, EnOwnership enOwnership)
