@@ -354,6 +354,32 @@ public class UnitsMonsterTests : UnitsTest
         }
     }
 
+    /// <summary>
+    /// The hero would fight on, though he has fallen for the server. By the end of the blow, the monster has turned to somebody else, or has
+    /// nobody left to fight.
+    /// </summary>
+    [Theory, InlineData(EnOwnership.None), InlineData(EnOwnership.Controller), InlineData(EnOwnership.Target)]
+    public void Every_monster_fells_a_hero_within_half_a_second(EnOwnership next)
+    {
+        var victim = new Node("friend") { Position = At(1, 0) };
+        MyHero.Position = At(9, 0);
+        foreach (var row in World.Build().monsters.Where(row => row.attackEnabled))
+        {
+            var monster = Monster(row.monsterId, At(0, 0), Guid.NewGuid(), EnOwnership.Target);
+            Run(1.2f);
+            monster.NetEventMonsterMove(At(.5f, 0), 90);
+            Run(.1f);
+            var (told, fallen, swings) = (Time.Now, 0f, false);
+            Scene.Answers["AttackByHit"] = _ => { (fallen, swings) = (Time.Now, monster.IsTagSkill()); return null; };
+            monster.NetEventMonsterSkillCast(victim.Position, SkillOf(monster));
+            monster.NetEventHitApprove(Hit(0, SkillOf(monster)), victim);
+            monster.NetEventChangeOwnership(next == EnOwnership.None ? default : MyHeroId, next);
+            Run(1);
+            Assert.True(swings && fallen - told is > .2f and <= .5f, $"Monster {row.monsterId}: {fallen - told} s, {swings}");
+            monster.Node.DestroyNow();
+        }
+    }
+
     [Fact]
     public void Three_casts_are_queued_and_a_fourth_joins_the_newest_hit()
     {

@@ -16,6 +16,11 @@ public partial class CsMonster : IClipEvents
     /// <summary>Seconds before the hit in which a boss strikes at full speed, however long the ring takes to close.</summary>
     const float c_flBlow = .25f;
 
+    /// <summary>
+    /// A blow that has killed a hero falls within so many seconds, however far the monster draws back otherwise. He would fight on.
+    /// </summary>
+    const float c_flLastBlow = .4f;
+
     protected readonly List<CsHitSkillCast> m_listAttackInfo = [];
     protected int m_nSkillIndex;
     protected int m_nCastSkillId;
@@ -86,6 +91,18 @@ public partial class CsMonster : IClipEvents
         After(flLeft, () => SetClipPace(1));
     }
 
+    /// <summary>Speeds up the attack that is playing, if it has killed somebody.</summary>
+    void HurryLastBlow()
+    {
+        if (!m_bAttack || m_listAttackInfo.Count == 0 || m_listAttackInfo[0].HitInfoNodeList.Find(hit => hit.IsLast) is not { } last)
+            return;
+        var flLeft = Math.Max(last.HitTime + c_flLastBlow - Time.Now, Time.Delta);
+        var clip = m_animator!.Clip!;
+        var flHit = clip.Events.FirstOrDefault(call => call.Method == nameof(OnAnimApplyDamage)).Time - m_animator.Played * clip.Length;
+        if (flHit > flLeft)
+            SetClipPace(flHit / flLeft);
+    }
+
     /// <summary>One of this monster's skills has hit a hero.</summary>
     public void NetEventHitApprove(PDHitResult hitResult, Node trTarget)
     {
@@ -101,6 +118,7 @@ public partial class CsMonster : IClipEvents
         // A blow that has struck may still be ending; the hit then belongs to the next one.
         else if (HasLanded(hitResult.skillId) || !m_listAttackInfo.Exists(cast => cast.SkillId == hitResult.skillId && cast.Keep(hit)))
             Show(hit);
+        HurryLastBlow();
     }
 
     /// <summary>
@@ -142,6 +160,7 @@ public partial class CsMonster : IClipEvents
     {
         m_bAttack = true;
         WindUp();
+        HurryLastBlow();
     }
 
     protected override void OnEventAnimStartIdle(AnimatorState animatorState, int nKey)

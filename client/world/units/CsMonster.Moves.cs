@@ -73,7 +73,8 @@ public partial class CsMonster
     {
         if (m_animator == null)
             return;
-        SetClipPace(1);
+        if (!m_bAttack || enNewState == EnState.Dead)
+            SetClipPace(1);
         if (enNewState is not (EnState.Walk or EnState.Run))
             ResetPath();
         switch (enNewState)
@@ -384,9 +385,16 @@ public partial class CsMonster
         if (m_bDead)
             return;
         if (enOwnership == EnOwnership.None)
-            ChangeState(EnState.Idle);
+            TurnTo(EnState.Idle);
         else if (IsPlayerOwner())
             TakeOver(enBefore);
+    }
+
+    /// <summary>A blow that the server has ordered is struck before, even if nobody is left to fight. It may have ended that fight.</summary>
+    void TurnTo(EnState enNewState)
+    {
+        if (m_enState != EnState.Attack)
+            ChangeState(enNewState);
     }
 
     void TakeOver(EnOwnership enBefore)
@@ -395,7 +403,7 @@ public partial class CsMonster
         {
             if (m_bAttackAble)
                 m_flAttackDistance = m_csMonsterInfo!.AttackStopRange;
-            ChangeState(m_bAttackAble ? EnState.Chase : EnState.Idle);
+            TurnTo(m_bAttackAble ? EnState.Chase : EnState.Idle);
         }
         else if (enBefore == EnOwnership.Target && m_listAttackInfo.Count > 0)
             (m_enOwnerType, m_enOwnerTypeAfterChange, m_flAttackDistance) = (

@@ -14,6 +14,9 @@ public class CsHitSkillCast(int nSkillId, int nChainSkillId)
     /// </summary>
     const float c_flLongestWait = 2;
 
+    /// <summary>The same for a hit that has killed somebody.</summary>
+    const float c_flLongestLastWait = 0.5f;
+
     readonly HashSet<int> m_setStruck = [];
 
     public int SkillId { get; set; } = nSkillId;
@@ -48,7 +51,7 @@ public class CsHitSkillCast(int nSkillId, int nChainSkillId)
     /// <summary>Returns hits that have waited too long. Otherwise a unit that is already dead on the server would keep fighting.</summary>
     public List<CsHitInfoNode> Overdue() => HitInfoNodeList.Exists(IsOverdue) ? Take(IsOverdue) : [];
 
-    static bool IsOverdue(CsHitInfoNode hit) => Time.Real - hit.Told > c_flLongestWait;
+    static bool IsOverdue(CsHitInfoNode hit) => Time.Real - hit.Told > (hit.IsLast ? c_flLongestLastWait : c_flLongestWait);
 
     List<CsHitInfoNode> Take(Predicate<CsHitInfoNode> match)
     {
@@ -68,6 +71,9 @@ public class CsHitInfoNode(Node trTarget, PDHitResult pDHitResult, float HitTime
     public float Told { get; } = Time.Real;
     public Node Target { get; set; } = trTarget;
     public PDHitResult HitResult { get; set; } = pDHitResult;
+
+    /// <summary>Whether its target has fallen, which the player doesn't know before the hit is shown.</summary>
+    public bool IsLast => HitResult.hp == 0 || AddHitResult?.hp == 0;
 
     /// <summary>A later result for the same target, shown together with this one.</summary>
     public PDHitResult? AddHitResult { get; set; }
