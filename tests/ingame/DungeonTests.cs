@@ -215,6 +215,18 @@ public sealed class DungeonTests : DungeonTest
         }
     }
 
+    /// <summary>The bar would show the old health until the next blow, and whoever has fallen would fight on.</summary>
+    [Fact]
+    public void A_curse_undoes_no_blow_that_is_still_to_be_seen()
+    {
+        Enter(EnDungeon.RuinsReclaim, 1);
+        var told = Me.Do(() => Time.Now);
+        Steps(3);
+        Me.Hear(new SEBRuinsReclaimMonsterTransformationStartEventBody { transformationMonsterId = SampleWorld.Ids.Monster.DewSlime });
+        Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new() { hp = 7 }, told, null, false, false));
+        Assert.Equal(7, Me.Hero.Hp);
+    }
+
     public static TheoryData<EnDungeon, SEBServerEventBody> Duels => new()
     {
         { EnDungeon.EliteDungeon, new SEBEliteDungeonStartEventBody() },

@@ -219,7 +219,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     }
 
     void OnEventRuinsReclaimMonsterTransformationStart(int nMonsterId, long[] alRemoved) =>
-        Mine(hero => hero.NetEventTransformationMonster(nMonsterId, hero.MaxHp, hero.Hp, alRemoved));
+        Mine(hero => hero.NetEventTransformationMonster(nMonsterId, alRemoved));
 
     void OnEventRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(long lInstanceId)
     {
@@ -237,7 +237,7 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     // Other heroes
 
     void OnEventHeroRuinsReclaimMonsterTransformationStart(Guid guidHeroId, int nMonsterId, long[] alRemoved) =>
-        Other(guidHeroId, hero => hero.NetEventTransformationMonster(nMonsterId, hero.MaxHp, hero.Hp, alRemoved));
+        Other(guidHeroId, hero => hero.NetEventTransformationMonster(nMonsterId, alRemoved));
 
     void OnEventHeroRuinsReclaimMonsterTransformationFinished(Guid guidHeroId) =>
         Other(guidHeroId, hero => hero.ChangeTransformationState(CsHero.EnTransformationState.None, false, null));

@@ -110,6 +110,13 @@ public partial class CsHero
     /// <summary>A driver has to park his cart, or he couldn't get on again afterwards.</summary>
     public void NetEventTransformationMonster(int nTransformationMonsterId, int nMaxHp, int nHp, long[]? alRemovedAbnormalStateEffects)
     {
+        NetEventTransformationMonster(nTransformationMonsterId, alRemovedAbnormalStateEffects);
+        ChangeHealth(nMaxHp, nHp);
+    }
+
+    /// <summary>The hero keeps his health, so blows that are still to be seen count.</summary>
+    public void NetEventTransformationMonster(int nTransformationMonsterId, long[]? alRemovedAbnormalStateEffects)
+    {
         if (nTransformationMonsterId != 0)
         {
             Log.Info($"NetEventTransformationMonster()    nTransformationMonsterId = {nTransformationMonsterId}");
@@ -119,7 +126,6 @@ public partial class CsHero
                 CsGameData.Instance.GetMonsterInfo(nTransformationMonsterId)
             );
         }
-        ChangeHealth(nMaxHp, nHp);
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
     }
 
