@@ -406,6 +406,24 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
+    [Fact]
+    public void A_friend_sees_a_driver_where_he_is_from_the_first_metre()
+    {
+        var (client, friend) = (Play("Ayla"), Play("Brom"));
+        Until(() => friend.Sees(client) != null);
+        var hero = Game.People.Hero(client.HeroId)!;
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        var farthest = 0f;
+        for (var seated = 0; seated < 60; seated += Seen(friend, client) == EnTransformationState.Cart ? 1 : 0)
+        {
+            Steps(1);
+            var seen = friend.Do(() => friend.Sees(client)!.Node.Position);
+            farthest = Math.Max(farthest, Vector3.Distance(seen, CsMrvnSession.Translate(hero.Position)));
+        }
+        Assert.InRange(farthest, .1f, 2.5f);
+        Well(client, friend);
+    }
+
     /// <summary>The cart's model is still loading.</summary>
     [Theory, InlineData("gets off"), InlineData("speeds up"), InlineData("gets a better cart")]
     public void Whoever_arrives_just_then_also_sees_that_a_driver(string what)
