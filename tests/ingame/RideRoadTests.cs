@@ -406,6 +406,53 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
+    [Fact]
+    public void A_friend_sees_a_driver_where_he_is_from_the_first_metre()
+    {
+        var (client, friend) = (Play("Ayla"), Play("Brom"));
+        Until(() => friend.Sees(client) != null);
+        var hero = Game.People.Hero(client.HeroId)!;
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        var farthest = 0f;
+        for (var seated = 0; seated < 60; seated += Seen(friend, client) == EnTransformationState.Cart ? 1 : 0)
+        {
+            Steps(1);
+            var seen = friend.Do(() => friend.Sees(client)!.Node.Position);
+            farthest = Math.Max(farthest, Vector3.Distance(seen, CsMrvnSession.Translate(hero.Position)));
+        }
+        Assert.InRange(farthest, .1f, 2.5f);
+        Well(client, friend);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void After_a_conversation_only_a_driver_hears_that_his_cart_can_hurry_again(bool drives)
+    {
+        (Data.gameConfig.cartHighSpeedDuration, Data.gameConfig.cartAccelCoolTime) = (1, 1);
+        var client = Play("Ayla");
+        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Until(() => Form(client) == EnTransformationState.Cart);
+        client.Do(() =>
+        {
+            Me(client).SetAutoPlay(null);
+            CsCartManager.Instance.SendCartAccelerate();
+        });
+        Until(() => client.Do(() => CsCartManager.Instance.MyHeroAccelerate));
+        client.Do(() => CsIngameData.Instance.Directing = true);
+        Steps(90);
+        if (!drives)
+            client.Do(() => CsCartManager.Instance.RemoveMyCart());
+        client.Do(() => CsIngameData.Instance.Directing = false);
+        var read = new HashSet<string>();
+        for (var i = 0; i < 150; i++)
+        {
+            Steps(1);
+            read.UnionWith(client.Do(() => Scenes.GetNode("PanelToast/TextList").FindAll<Label>().Select(label => label.Text).ToArray()));
+        }
+        Assert.Equal(drives, read.Contains("The cart can hurry again."));
+        Assert.Equal(drives, read.Contains("The cart slows down."));
+        Well(client);
+    }
+
     /// <summary>The cart's model is still loading.</summary>
     [Theory, InlineData("gets off"), InlineData("speeds up"), InlineData("gets a better cart")]
     public void Whoever_arrives_just_then_also_sees_that_a_driver(string what)

@@ -96,8 +96,15 @@ public abstract partial class CsSceneIngameContinent
     /// <summary>Kept with the cart, because its driver may still be about to get on.</summary>
     void NoteSpeed(long lInstanceId, bool bFast) => Cart(lInstanceId, cart => cart.CartInstance!.isHighSpeed = bFast);
 
-    void OnEventCartMove(long lInstanceId, PDVector3 pDVector3, float flRotationY) =>
-        Owner(lInstanceId, hero => hero.NetEventCartMove(CsMrvnSession.Translate(pDVector3), flRotationY));
+    /// <summary>A driver who hasn't been seated yet goes the same way on foot, or he would stay behind.</summary>
+    void OnEventCartMove(long lInstanceId, PDVector3 pDVector3, float flRotationY) => Owner(lInstanceId, hero =>
+    {
+        var vtPos = CsMrvnSession.Translate(pDVector3);
+        if (hero.IsTransformationStateCart())
+            hero.NetEventCartMove(vtPos, flRotationY);
+        else
+            hero.NetEventHeroMove(vtPos, flRotationY);
+    });
 
     void OnEventCartChanged(long lInstanceId, int nCartId) => Cart(lInstanceId, cart =>
     {
