@@ -5,7 +5,8 @@ using SampleWorld;
 namespace Tests.Ingame;
 
 /// <summary>
-/// What a blow does to a monster is seen when the weapon strikes it, and not when the server has decided it: its bar and the plate above it.
+/// What a blow does to a monster is seen when the weapon, the fist or the arrow strikes it, and not when the server has decided it: its bar,
+/// the plate above it and what the blow has put on it.
 /// </summary>
 public sealed class SeenBlowTests : Meadow
 {
@@ -36,7 +37,7 @@ public sealed class SeenBlowTests : Meadow
         Put(Slime - new Vector3(0, 0, distance));
         Steps(60);
         var foe = Ask(() => CsGameData.Instance.ListMonsterObjectInfo.OfType<CsMonster>().Single());
-        var seen = new Dictionary<string, List<float>> { ["strikes"] = [], ["bar"] = [], ["plate"] = [] };
+        var seen = new Dictionary<string, List<float>> { ["strikes"] = [], ["bar"] = [], ["plate"] = [], ["state"] = [] };
         var before = Look();
         Hit(key);
         for (var frame = 0; frame < 60; frame++)
@@ -44,7 +45,7 @@ public sealed class SeenBlowTests : Meadow
             Steps(1);
             var now = Look();
             foreach (var (what, value) in now)
-                if (what == "strikes" ? value > before[what] : value < before[what])
+                if (what is "strikes" or "state" ? value > before[what] : value < before[what])
                     seen[what].Add(frame * Frame);
             before = now;
         }
@@ -61,6 +62,7 @@ public sealed class SeenBlowTests : Meadow
             ["strikes"] = StrikesSoFar(),
             ["bar"] = foe.Hp,
             ["plate"] = Scenes.FindNode($"PanelHUD/Monster/{foe.InstanceId}/SliderMonsterHp")?.Get<Slider>().Value ?? foe.Hp,
+            ["state"] = foe.Node.Children.Count(child => int.TryParse(child.Name, out _)),
         });
     }
 

@@ -43,7 +43,16 @@ public abstract partial class CsSceneIngame
     void OnMonsterHpRestored(SEBMonsterHpRestoredEventBody e) =>
         Monster(e.monsterInstanceId, monster => monster.NetEventMonsterHpRestored(e.hp));
 
-    void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) => Monster(e.monsterInstanceId, monster =>
+    /// <summary>What a blow of the player's hero has done to a monster isn't seen before the blow.</summary>
+    void FollowHit(long lMonsterInstanceId, Action<CsMonster> aftermath) => Monster(lMonsterInstanceId, monster =>
+    {
+        if (m_csPlayer == null)
+            aftermath(monster);
+        else
+            m_csPlayer.FollowHit(monster.Node, () => aftermath(monster));
+    });
+
+    void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) => FollowHit(e.monsterInstanceId, monster =>
         monster.NetEventMonsterAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
             e.damageAbsorbShieldRemainingAbsorbAmount, e.remainingTime, e.removedAbnormalStateEffects));
 
@@ -65,7 +74,7 @@ public abstract partial class CsSceneIngame
     }
 
     void OnEventEvtMonsterAbnormalStateEffectFinished(SEBMonsterAbnormalStateEffectFinishedEventBody e) =>
-        Monster(e.monsterInstanceId, monster => monster.NetEventMonsterAbnormalStateEffectFinished(e.abnormalStateEffectInstanceId));
+        FollowHit(e.monsterInstanceId, monster => monster.NetEventMonsterAbnormalStateEffectFinished(e.abnormalStateEffectInstanceId));
 
     void OnEventEvtMonsterMentalHit(SEBMonsterMentalHitEventBody e) => Monster(e.monsterInstanceId, monster =>
     {
