@@ -23,6 +23,14 @@ public sealed class SeenBlowTests : Meadow
         Check(distance, Key.Space, Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4);
     }
 
+    [Fact]
+    public void The_blows_of_a_monsters_body_are_seen_when_they_strike()
+    {
+        EnterMeadow(quest: 5);
+        Bring("is a monster");
+        Check(1.6f, Key.Space);
+    }
+
     void Check(float distance, params Key[] keys)
     {
         Me.Do(() => Node.Lasting("EffectPool").Add<CsEffectPoolManager>().Init());

@@ -94,25 +94,19 @@ public abstract partial class CsSceneIngame
         ShowHit(monster.Node, e.hitResult);
     }
 
-    // A hero's hit waits for the hero's animation, unless the hero is riding a tamed monster or has turned into one. Hits by attackers who
-    // aren't in view are shown at once.
+    // A hero's hit waits for his animation, or for that of the monster that he rides or has turned into. Hits by attackers who aren't in view
+    // are shown at once.
     void ShowHit(Node trMonster, PDHitResult hitResult)
     {
         var striker = FindHero(GetHeroId(hitResult.attacker));
-        var bForm = striker is CsHero form && (form.IsTransformationStateTame() || form.IsTransformationStateMonster());
-        if (!bForm && striker is CsOtherPlayer hero)
-            hero.NetEventHitApprove(hitResult, trMonster);
-        else if (!bForm && striker is CsMyPlayer player)
+        if (striker is CsHero hero && hero.Form is CsMonsterForm form && form != null)
+            form.NetEventHitApprove(hitResult, trMonster);
+        else if (striker is CsOtherPlayer other)
+            other.NetEventHitApprove(hitResult, trMonster);
+        else if (striker is CsMyPlayer player)
             player.NetEventHitApprove(hitResult, trMonster);
         else
-            AttackByHit(
-                trMonster,
-                hitResult,
-                Time.Now,
-                null,
-                striker is CsMyPlayer,
-                striker is CsMyPlayer tamer && tamer.IsTransformationStateTame()
-            );
+            AttackByHit(trMonster, hitResult, Time.Now, null, bMyHero: false, bKnockback: false);
     }
 
     public virtual void AttackByHit(
