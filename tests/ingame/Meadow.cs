@@ -22,6 +22,7 @@ public abstract partial class Meadow : BusyHero
     static readonly Vector3 s_herb = new(36.2f, .9f, -27), s_slime = new(37.6f, .8f, -23.8f), s_ground = new(36, .5f, -17);
 
     protected static Vector3 Home => s_home;
+    protected static Vector3 Slime => s_slime;
 
     protected override WPDGameDatas Data { get; } = Furnish(World.Build());
 
@@ -87,9 +88,9 @@ public abstract partial class Meadow : BusyHero
     protected List<string> Used { get; } = [];
 
     /// <param name="quest">the main quest that the hero has accepted; the two after the third begin in the situation</param>
-    protected void EnterMeadow(int quest)
+    protected void EnterMeadow(int quest, int job = Ids.Job.Warden)
     {
-        Me = Play("Ayla", equip: hero =>
+        Me = Play("Ayla", job, hero =>
         {
             (hero.Sheet.Level, hero.Sheet.RankNo, hero.Sheet.OwnDia) = (30, 3, 1000);
             Accept(hero, quest);
@@ -189,7 +190,7 @@ public abstract partial class Meadow : BusyHero
 
     protected static bool IsAfterLogin(string during) => during is "arrives" or "turns into a monster" or "turns back";
 
-    void Put(Vector3 at)
+    protected void Put(Vector3 at)
     {
         Game.Run(() =>
         {

@@ -43,7 +43,16 @@ public abstract partial class CsSceneIngame
     void OnMonsterHpRestored(SEBMonsterHpRestoredEventBody e) =>
         Monster(e.monsterInstanceId, monster => monster.NetEventMonsterHpRestored(e.hp));
 
-    void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) => Monster(e.monsterInstanceId, monster =>
+    /// <summary>What a blow of the player's hero has done to a monster isn't seen before the blow.</summary>
+    void FollowHit(long lMonsterInstanceId, Action<CsMonster> aftermath) => Monster(lMonsterInstanceId, monster =>
+    {
+        if (m_csPlayer == null)
+            aftermath(monster);
+        else
+            m_csPlayer.FollowHit(monster.Node, () => aftermath(monster));
+    });
+
+    void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) => FollowHit(e.monsterInstanceId, monster =>
         monster.NetEventMonsterAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
             e.damageAbsorbShieldRemainingAbsorbAmount, e.remainingTime, e.removedAbnormalStateEffects));
 
@@ -65,7 +74,7 @@ public abstract partial class CsSceneIngame
     }
 
     void OnEventEvtMonsterAbnormalStateEffectFinished(SEBMonsterAbnormalStateEffectFinishedEventBody e) =>
-        Monster(e.monsterInstanceId, monster => monster.NetEventMonsterAbnormalStateEffectFinished(e.abnormalStateEffectInstanceId));
+        FollowHit(e.monsterInstanceId, monster => monster.NetEventMonsterAbnormalStateEffectFinished(e.abnormalStateEffectInstanceId));
 
     void OnEventEvtMonsterMentalHit(SEBMonsterMentalHitEventBody e) => Monster(e.monsterInstanceId, monster =>
     {
@@ -85,25 +94,19 @@ public abstract partial class CsSceneIngame
         ShowHit(monster.Node, e.hitResult);
     }
 
-    // A hero's hit waits for the hero's animation, unless the hero is riding a tamed monster or has turned into one. Hits by attackers who
-    // aren't in view are shown at once.
+    // A hero's hit waits for his animation, or for that of the monster that he rides or has turned into. Hits by attackers who aren't in view
+    // are shown at once.
     void ShowHit(Node trMonster, PDHitResult hitResult)
     {
         var striker = FindHero(GetHeroId(hitResult.attacker));
-        var bForm = striker is CsHero form && (form.IsTransformationStateTame() || form.IsTransformationStateMonster());
-        if (!bForm && striker is CsOtherPlayer hero)
-            hero.NetEventHitApprove(hitResult, trMonster);
-        else if (!bForm && striker is CsMyPlayer player)
+        if (striker is CsHero hero && hero.Form is CsMonsterForm form && form != null)
+            form.NetEventHitApprove(hitResult, trMonster);
+        else if (striker is CsOtherPlayer other)
+            other.NetEventHitApprove(hitResult, trMonster);
+        else if (striker is CsMyPlayer player)
             player.NetEventHitApprove(hitResult, trMonster);
         else
-            AttackByHit(
-                trMonster,
-                hitResult,
-                Time.Now,
-                null,
-                striker is CsMyPlayer,
-                striker is CsMyPlayer tamer && tamer.IsTransformationStateTame()
-            );
+            AttackByHit(trMonster, hitResult, Time.Now, null, bMyHero: false, bKnockback: false);
     }
 
     public virtual void AttackByHit(

@@ -130,7 +130,7 @@ public partial class CsPanelHUD : HudPanel
         }
         else
         {
-            var bOurs = Data.ListMonsterObjectInfo.OfType<CsMonster>().Any(monster => monster.IsOurs && monster.InstanceId == lInstanceId);
+            var bOurs = Monster(lInstanceId) is var monster && monster != null && monster.IsOurs;
             ShowLines(plate, bMonsterName: bOurs, bHeroName: false);
             SetText(plate, "TextMonsterName", csMonsterInfo.Name);
             plate.Get<CsDungeonMonsterHUD>().Init(nHp);
@@ -197,11 +197,16 @@ public partial class CsPanelHUD : HudPanel
         (slider.Max, slider.Value) = (nMaxHp, nHp);
     }
 
+    /// <summary>A monster in view doesn't lose health before the player sees the blow, so it sets its bar itself.</summary>
     void OnEventEvtMonsterHit(SEBMonsterHitEventBody eventBody)
     {
-        if (m_trMonster.Find(eventBody.monsterInstanceId.ToString()) is { } plate)
+        if (Monster(eventBody.monsterInstanceId) == null
+            && m_trMonster.Find(eventBody.monsterInstanceId.ToString()) is { } plate)
             plate.Get<Slider>("SliderMonsterHp").Value = eventBody.hitResult.hp;
     }
+
+    static CsMonster? Monster(long lInstanceId) =>
+        Data.ListMonsterObjectInfo.OfType<CsMonster>().FirstOrDefault(monster => monster.InstanceId == lInstanceId);
 
     void OnEventDeleteMonsterHUD(long lInstanceId) => DeletePlate(m_trMonster, lInstanceId.ToString());
 

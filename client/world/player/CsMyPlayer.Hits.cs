@@ -144,5 +144,15 @@ public partial class CsMyPlayer
             return;
         Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, hit.AddHitResult, bMyHero: true, bKnockback: false);
         AttackHitEffect(hit.Target);
+        hit.Aftermath?.Invoke();
+    }
+
+    /// <summary>Does something to a unit, but not before the player sees the blow that has caused it.</summary>
+    public void FollowHit(Node trTarget, Action aftermath)
+    {
+        if (m_csHitSkillCast?.HitInfoNodeList.FindLast(hit => hit.Target == trTarget) is { } hit)
+            hit.Aftermath += aftermath;
+        else
+            aftermath();
     }
 }

@@ -24,6 +24,9 @@ public abstract class CsMonsterForm : CsMoveUnit
     protected Guid m_guidPlaceInstanceId;
     protected bool m_bAttack;
 
+    /// <summary>The current blow of the player's form, and the hits that wait until it strikes.</summary>
+    CsHitSkillCast? m_csHitSkillCast;
+
     public Vector3 TargetPos => m_vtTargetPos;
     public bool IsAttack => m_bAttack;
 
@@ -59,6 +62,8 @@ public abstract class CsMonsterForm : CsMoveUnit
         PlaySound(m_asAttack.ElementAtOrDefault(nKey - c_nFirstSkill));
         if (m_csMonsterSkill is not { } cast)
             return;
+        ShowRest();
+        m_csHitSkillCast = new(cast.SkillId, 0);
         Tell(CastNews(cast));
         After(c_flHitDelay, () => FindAttackTarget(cast, 1));
     }
@@ -68,7 +73,28 @@ public abstract class CsMonsterForm : CsMoveUnit
         if (!m_bAttack)
             return;
         m_bAttack = false;
+        ShowRest();
         Ingame?.TrasfomationAttackEnd();
+    }
+
+    /// <summary>The server has approved a hit. The forms of other heroes show theirs at once.</summary>
+    public void NetEventHitApprove(PDHitResult hitResult, Node trTarget)
+    {
+        var hit = new CsHitInfoNode(trTarget, hitResult, Time.Now);
+        if (m_csHitSkillCast?.Keep(hit) != true)
+            Show(hit);
+    }
+
+    void ShowRest()
+    {
+        m_csHitSkillCast?.Rest().ForEach(Show);
+        m_csHitSkillCast = null;
+    }
+
+    void Show(CsHitInfoNode hit)
+    {
+        if (hit.Target != null)
+            Ingame?.AttackByHit(hit.Target, hit.HitResult, hit.HitTime, null, IsMine, IsMine && this is CsTameMonster);
     }
 
     void FindAttackTarget(CsMonsterSkill skill, int nHitId)
@@ -138,6 +164,7 @@ public abstract class CsMonsterForm : CsMoveUnit
             return;
         PlaySound(m_acHitSound);
         ShowBlow();
+        m_csHitSkillCast?.Strike(nHitId).ForEach(Show);
     }
 
     protected virtual void ShowBlow() { }
@@ -152,6 +179,7 @@ public abstract class CsMonsterForm : CsMoveUnit
 
     protected override void Destroyed()
     {
+        ShowRest();
         m_listMonsterSkill.Clear();
         base.Destroyed();
     }

@@ -244,6 +244,8 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     {
         if (IsSelected || IsStoryBossMonster())
             CsGameEventToUI.Instance.OnEventSelectInfoUpdate();
+        if (m_rtfHUD != null && m_rtfHUD.Node.Find<Slider>("SliderMonsterHp") is { } slider)
+            slider.Value = m_nHp;
     }
 
     // Bosses

@@ -77,4 +77,7 @@ public class CsHitInfoNode(Node trTarget, PDHitResult pDHitResult, float HitTime
 
     /// <summary>A later result for the same target, shown together with this one.</summary>
     public PDHitResult? AddHitResult { get; set; }
+
+    /// <summary>What else the hit does to its target: it may be stunned or burn. That begins when the hit is shown.</summary>
+    public Action? Aftermath { get; set; }
 }
