@@ -19,7 +19,7 @@ sealed partial class WorldBuilder
             scale: 3,
             height: 4,
             radius: 1.6f,
-            [Slam, Havoc],
+            [Magic + Slam, Magic + Havoc],
             tough: Boss,
             alert: 30,
             slow: true

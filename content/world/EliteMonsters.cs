@@ -31,7 +31,7 @@ sealed partial class WorldBuilder
     void OpenEliteMonsters()
     {
         const int book = 2204, content = 2021, tough = 9;
-        Monster(EliteMonsterFacts.Drake, "drake", level: 15, scale: 1.1f, height: 3, radius: 1.4f, [Bite, Quake], tough: tough, alert: 9);
+        Monster(EliteMonsterFacts.Drake, "drake", level: 15, scale: 1.1f, height: 3, radius: 1.4f, [Magic + Bite, Quake], tough: tough, alert: 9);
         Monster(
             EliteMonsterFacts.Oak,
             "oldwood",

@@ -92,7 +92,7 @@ sealed partial class WorldBuilder
     {
         const int beast = 601, beastLevel = 10, enough = 100;
         const float forOne = 2.5f; // a hero in the gear from the story can kill it in time
-        Monster(beast, "wisp-grave", beastLevel, scale: 1.4f, height: 2, radius: .9f, [Slam], tough: forOne, alert: 20);
+        Monster(beast, "wisp-grave", beastLevel, scale: 1.4f, height: 2, radius: .9f, [Magic + Slam], tough: forOne, alert: 20);
         _data.guildAltar = new()
         {
             guildTerritoryNpcId = Ambry,

@@ -4,7 +4,15 @@ namespace SampleWorld;
 
 sealed partial class WorldBuilder
 {
-    const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6, Spark = 7, Havoc = 8;
+    const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6, Havoc = 8;
+
+    /// <summary>Added to a blow, it makes the same one of light or fire. Then magic defence helps instead of physical defence.</summary>
+    const int Magic = 10;
+
+    const int Spark = Magic + 7;
+
+    /// <summary>Makes up for the gear of most heroes, which protects them a little less from magic than from claws and fists.</summary>
+    const float MagicFactor = .95f;
 
     /// <summary>The client has effects for the skills of these characters, by number. All others share the effects of number 19.</summary>
     static readonly Dictionary<string, int> s_characters = new()
@@ -21,13 +29,17 @@ sealed partial class WorldBuilder
 
     public void Monsters()
     {
-        Strike(Bite, range: 2, cool: 2.4f, factor: 1);
+        foreach (var kind in new[] { 0, Magic })
+        {
+            Strike(kind + Bite, range: 2, cool: 2.4f, factor: 1);
+            Strike(kind + Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));
+            Strike(kind + Quake, range: 9, cool: 10, factor: 2, area: (4, 360), warns: 2.5f);
+            // Costs heroes in the ring two thirds of their health.
+            Strike(kind + Havoc, range: 9, cool: 10, factor: 4, area: (4, 360), warns: 2.5f);
+        }
         Strike(Stomp, range: 4, cool: 9, factor: 1, area: (3, 360), warns: 2.2f);
         Strike(Peck, range: 2.2f, cool: 2, factor: .9f);
         Strike(Splash, range: 1.8f, cool: 2.6f, factor: 1, element: 4);
-        Strike(Slam, range: 3.2f, cool: 3, factor: 1.2f, area: (3.4f, 120));
-        Strike(Quake, range: 9, cool: 10, factor: 2, area: (4, 360), warns: 2.5f);
-        Strike(Havoc, range: 9, cool: 10, factor: 4, area: (4, 360), warns: 2.5f); // costs heroes in the ring two thirds of their health
         Strike(Spark, range: 7, cool: 3.4f, factor: .55f, element: 4); // a whole herd can reach the hero at the same time
 
         Monster(Ids.Monster.DewSlime, "slime", level: 1, scale: .9f, height: 1, radius: .5f, Splash);
@@ -108,7 +120,7 @@ sealed partial class WorldBuilder
             scale: 1.6f,
             height: 3,
             radius: 1.1f,
-            [Slam, Quake],
+            [Magic + Slam, Magic + Quake],
             tough: 2.5f,
             alert: 30
         );
@@ -133,11 +145,12 @@ sealed partial class WorldBuilder
     /// strikes it, it lands there at once</param>
     void Strike(int id, float range, float cool, float factor, (float Reach, float Angle)? area = null, int element = 0, float warns = 0)
     {
+        const int physical = 1, magical = 2;
         const float uphill = 1.2f; // extra reach, so that a hero in such a body also hits targets that stand higher
         _data.monsterSkills += [new()
         {
             skillId = id,
-            baseDamageType = 1,
+            baseDamageType = id > Magic ? magical : physical,
             type = 1,
             elementalId = element,
             formType = Normal,
@@ -153,7 +166,7 @@ sealed partial class WorldBuilder
             autoPriorityGroup = 1,
             autoWeight = area == null ? 100 : 40,
         }];
-        _data.monsterSkillHits += [new() { skillId = id, hitId = 1, damageFactor = factor }];
+        _data.monsterSkillHits += [new() { skillId = id, hitId = 1, damageFactor = id > Magic ? factor * MagicFactor : factor }];
     }
 
     void Monster(

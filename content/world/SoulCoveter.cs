@@ -19,7 +19,7 @@ sealed partial class WorldBuilder
             scale: 1.9f,
             height: 4,
             radius: 1.4f,
-            [Slam, Quake],
+            [Magic + Slam, Magic + Quake],
             tough: Boss,
             alert: 30,
             slow: true

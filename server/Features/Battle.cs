@@ -461,7 +461,7 @@ sealed class Battle : Rules
                     attacker,
                     new() { skillId = hit.skillId, hitId = hit.hitId },
                     monster.Offense * hit.damageFactor * (IsGreat(skill) ? SampleWorld.Wildlife.GreatBlow(monster.Row.level) : 1),
-                    Attr.PhysicalDefense,
+                    DefenseFor(skill.baseDamageType),
                     skill.elementalId,
                     IsGreat(skill) ? 0 : SampleWorld.Wildlife.SmashOf(monster.Row.monsterId)
                 )
@@ -557,10 +557,13 @@ sealed class Battle : Rules
 
     int ElementOf(int jobId) => Data.Job(jobId)?.elementalId ?? 0;
 
-    Attr DefenseAgainst(int jobId)
+    Attr DefenseAgainst(int jobId) => DefenseFor(Data.Job(jobId)?.offenseType ?? 0);
+
+    /// <summary>What helps against a kind of damage. Jobs and monsters' skills number them alike.</summary>
+    static Attr DefenseFor(int damageType)
     {
         const int magical = 2;
-        return Data.Job(jobId)?.offenseType == magical ? Attr.MagicalDefense : Attr.PhysicalDefense;
+        return damageType == magical ? Attr.MagicalDefense : Attr.PhysicalDefense;
     }
 
     /// <summary>Defense never stops a hit completely. The damage of the same hit varies by up to a tenth.</summary>

@@ -70,7 +70,7 @@ sealed class FieldBosses : Rules
             HomeRotationY = row.yRotation,
         };
 
-    /// <summary>Its loot is for everybody who has struck it, not just for the party that brings it down.</summary>
+    /// <summary>Its loot is for everybody who has struck it and is still near.</summary>
     public override void Defeated(Monster monster, Hero by)
     {
         if (_giants.Values.FirstOrDefault(giant => giant.Monster == monster) is not { } giant)

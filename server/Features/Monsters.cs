@@ -89,9 +89,10 @@ sealed class Monsters : Rules
         Bury(monster);
         if (hero == null)
             return;
-        foreach (var killer in InParty(hero).Where(member => member == hero || monster.Foes.Contains(member)))
+        var helpers = monster.Foes.Where(foe => foe.Place == monster.Place).Union(InParty(hero).Where(monster.Foes.Contains)).ToArray();
+        foreach (var helper in helpers)
             foreach (var feature in Game.Features)
-                feature.Killed(killer, monster);
+                feature.Killed(helper, monster);
         foreach (var feature in Game.Features)
             feature.Defeated(monster, hero);
     }

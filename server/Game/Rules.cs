@@ -71,7 +71,7 @@ public abstract class Rules
     /// <summary>A hero has finished with an object of a continent.</summary>
     public virtual void Interacted(Hero hero, int objectId) { }
 
-    /// <summary>A hero has killed a monster, or was there when its party did.</summary>
+    /// <summary>A hero has killed a monster or helped to, whoever struck the last blow. Called once for each of them.</summary>
     public virtual void Killed(Hero hero, Monster monster) { }
 
     /// <summary>A monster has fallen. Called once, however many heroes helped.</summary>

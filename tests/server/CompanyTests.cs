@@ -170,6 +170,34 @@ public sealed class CompanyTests : BraveWorld
         Assert.Equal(exit, bo.Heard<SEBHeroMoveEventBody>()[^1].position);
     }
 
+    /// <summary>Strangers who fight side by side, as in a dungeon for which they searched alone, don't compete for the last blow.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Everybody_who_helps_to_kill_a_monster_has_killed_it(bool inParty)
+    {
+        var (ayla, bo, watcher, deserter) = (Veteran("Ayla"), Veteran("Bo"), Veteran("Cai"), Veteran("Dana"));
+        if (inParty)
+        {
+            ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
+            Form(ayla, bo);
+        }
+        var monster = Game.Run(() =>
+        {
+            var (place, tyrant) = (HeroOf(ayla).Place!, Game.Data.Monster(Ids.Monster.OldTyrant)!);
+            return place.Monsters[500] = new(500, tyrant, place, HeroOf(ayla).Position);
+        });
+        deserter.Hit(500, skillId: 1);
+        Change(deserter, hero => Game.The<Continents>().Send(hero, Ids.Continent.CandleBay, default, 0));
+        ayla.Hit(500, skillId: 1);
+        Assert.InRange(monster.Hp, 1, monster.MaxHp - 1);
+        monster.Hp = 1;
+        bo.Hit(500, skillId: 1);
+        Assert.Equal(
+            [1, 1, 0, 0],
+            new[] { ayla, bo, watcher, deserter }.Select(player => player.Heard<SEBAccMonsterKillCountUpdatedEventBody>().Length)
+        );
+    }
+
     [Fact]
     public void A_leader_starts_no_search_for_a_party_that_cant_come()
     {
