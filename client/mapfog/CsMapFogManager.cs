@@ -113,7 +113,10 @@ public sealed class CsMapFogManager : CsManager
         if (EnsureSession(locationId, worldX, worldZ, worldWidth, worldDepth) is not { } s)
             return;
         LoadLocal(s);
-        RequestAnew(locationId);
+        if (locationId == m_viewLocationId)
+            RequestFromServer(locationId); // the map shows the hero's own place, and may just have asked for it
+        else
+            RequestAnew(locationId);
     }
 
     void RequestAnew(int locationId)

@@ -82,7 +82,8 @@ sealed class JobChanges : Errands<int>
     }
 
     /// <summary>
-    /// The beast appears as soon as the hero is there, and again when the hero returns. Only running out of time fails the trial.
+    /// The beast appears as soon as the hero is there, and again when the hero returns. The trial fails when the time runs out, or when the
+    /// hero has no guild any more on whose island it could take place.
     /// </summary>
     [Every(1)]
     void Summon(Hero hero)
@@ -92,8 +93,15 @@ sealed class JobChanges : Errands<int>
             road.No == 0
             || road.Status != Accepted
             || Quest(road.No) is not { type: JobChangeFacts.Beast } quest
-            || road.Progress >= quest.targetCount
-            || hero.Peek<HeroSheet>().Hp <= 0 || The<Quarries>().Of(this, hero) != null || SpotFor(hero, road, quest) is not { } spot)
+            || road.Progress >= quest.targetCount)
+            return;
+        if (road.Difficulty == JobChangeFacts.OnIsland && hero.Peek<HeroSheet>().GuildId == default)
+        {
+            The<Quarries>().CallBack(this, hero);
+            Fail(hero, road.Id);
+            return;
+        }
+        if (hero.Peek<HeroSheet>().Hp <= 0 || The<Quarries>().Of(this, hero) != null || SpotFor(hero, road, quest) is not { } spot)
             return;
         var (id, end) = (road.Id, Now.AddSeconds(quest.limitTime));
         var arrange = road.Difficulty == JobChangeFacts.OnIsland ? quest.targetGuildMonsterArrangeId : quest.targetMonsterArrangeId;

@@ -332,4 +332,30 @@ public sealed class GuildTests : BraveWorld
         bo.Ask<GuildHuntingQuestAcceptResponseBody>(new GuildHuntingQuestAcceptCommandBody(), code: 101);
         bo.Ask<GuildFoodWarehouseInfoResponseBody>(new GuildFoodWarehouseInfoCommandBody(), code: 101);
     }
+
+    /// <summary>He could neither go on with it nor give it up.</summary>
+    [Theory]
+    [InlineData("leaves"), InlineData("is banished"), InlineData("has left before the server restarts")]
+    public void Whoever_loses_the_guild_can_take_the_trial_on_its_island_again_elsewhere(string how)
+    {
+        var (ayla, bo) = (Founder("Ayla", "Beacon"), Compatriot("Bo"));
+        Join(bo, ayla);
+        Change(bo, hero => (hero.State<JobChanges.Road>().No, hero.State<JobChanges.Road>().Status) = (2, 1));
+        GoTo(bo, Data.jobChangeQuests[2].questNpcId);
+        JobChangeQuestAcceptCommandBody Trial(int difficulty) => new() { questNo = 3, difficulty = difficulty };
+        var trial = bo.Ask<JobChangeQuestAcceptResponseBody>(Trial(JobChangeFacts.OnIsland)).quest;
+        Pass(2);
+        Assert.Empty(bo.Heard<SEBJobChangeQuestFailedEventBody>());
+
+        if (how == "is banished")
+            ayla.Ask<GuildMemberBanishResponseBody>(new GuildMemberBanishCommandBody { targetMemberId = bo.HeroId });
+        else
+            bo.Ask<GuildExitResponseBody>(new GuildExitCommandBody());
+        if (how == "has left before the server restarts")
+            bo = AfterRestart(bo);
+        Pass(2);
+        Assert.Equal(trial.instanceId, Assert.Single(bo.Heard<SEBJobChangeQuestFailedEventBody>()).instanceId);
+        bo.Ask<JobChangeQuestAcceptResponseBody>(Trial(JobChangeFacts.OnIsland), code: 104);
+        bo.Ask<JobChangeQuestAcceptResponseBody>(Trial(JobChangeFacts.Alone));
+    }
 }
