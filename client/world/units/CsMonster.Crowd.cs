@@ -8,6 +8,9 @@ public partial class CsMonster
     /// <summary>The rate at which overlaps are resolved, per second.</summary>
     const float c_flPartRate = 8;
 
+    /// <summary>The same for catching up with what others report.</summary>
+    const float c_flGlideRate = 4;
+
     const float c_flRecoilTime = 0.1f;
     const float c_flRecoilSpeed = 2;
 
@@ -58,8 +61,7 @@ public partial class CsMonster
             || !m_navMeshAgent.OnMesh
         )
             return;
-        var vtWay = (m_vtMovePos - Node.Position) with { Y = 0 };
-        Shift(vtWay * Math.Min(1, RunSpeed * Time.Delta / Math.Max(vtWay.Length(), 0.01f)));
+        Shift((m_vtMovePos - Node.Position) with { Y = 0 } * Math.Min(1, c_flGlideRate * Time.Delta));
     }
 
     Vector3 WayOutOf(Vector3 vtOther, float flRadius)

@@ -112,8 +112,6 @@ public partial class CsMonster
         SetAnimStatus(enAnimStatus);
     }
 
-    int RunSpeed => m_csMonsterInfo!.BattleMoveSpeed / 100;
-
     protected void SetDestination(Vector3 vtPos, EnState enNewState)
     {
         if (m_navMeshAgent == null || !IsPlace(vtPos) || !m_navMeshAgent.OnMesh && !WarpToNavMesh() || vtPos.Near(m_vtMovePos) && HasWay)
@@ -294,7 +292,7 @@ public partial class CsMonster
             return;
         }
         if (!IsPlayerOwner())
-            ChangeHeroMoveSpeed(m_csHaste.Hurry(RunSpeed, GetDistanceFormTarget(m_vtMovePos)));
+            ChangeHeroMoveSpeed(m_csHaste.Hurry(m_csMonsterInfo!.BattleMoveSpeed / 100, GetDistanceFormTarget(m_vtMovePos)));
         else if (!MyHero!.Position.Near(m_vtMovePos) && !IsTargetInDistance(MyHero.Position, m_flAttackDistance))
             ChaseMyHero();
         if (!UpdataeMove(m_vtMovePos, m_flAttackDistance) || SetAttack())
