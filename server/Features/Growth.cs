@@ -156,9 +156,14 @@ sealed class Growth : Rules
     int MaxLevel => Math.Max(1, (Data.Rows.jobLevelMasters ?? []).Select(row => row.level).DefaultIfEmpty(1).Max());
     long Needed(int level) => Data.Level(level) is { nextLevelUpExp: > 0 and var exp } ? exp : long.MaxValue;
 
-    /// <summary>A new level heals, but doesn't revive: a fallen hero still gains experience from what its party does.</summary>
+    /// <summary>
+    /// A new level heals, but doesn't revive: a fallen hero still gains experience from what its party does. What comes with the level, for
+    /// example wings, can make the hero tougher, so it comes first.
+    /// </summary>
     void Rise(Hero hero)
     {
+        foreach (var feature in Game.Features)
+            feature.LevelUp(hero);
         if (hero.Sheet.Hp > 0)
             hero.Sheet.Hp = MaxHpOf(hero);
         Tell(
@@ -171,8 +176,6 @@ sealed class Growth : Rules
                 hp = hero.Sheet.Hp,
             }
         );
-        foreach (var feature in Game.Features)
-            feature.LevelUp(hero);
     }
 
     sealed class Peak

@@ -80,7 +80,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         if (quest.transformationRestored)
             The<Transformations>().End(hero, isOver: true);
         (response.level, response.exp, response.rankNo) = (sheet.Level, sheet.Exp, sheet.RankNo);
-        (response.maxHp, response.hp) = (The<Growth>().MaxHpOf(hero), sheet.Hp);
+        (response.maxHp, response.hp) = The<Growth>().Refresh(hero); // it may have brought a mount
         (response.gold, response.maxGold) = (sheet.Gold, sheet.MaxGold);
         response.maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero);
         return response;

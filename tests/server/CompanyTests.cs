@@ -46,6 +46,32 @@ public sealed class CompanyTests : BraveWorld
         Assert.Equal(bo.HeroId, Assert.Single(ayla.Heard<SEBPartyMemberExitEventBody>()).memberId);
     }
 
+    [Theory, InlineData("a level with wings"), InlineData("a quest for a mount")]
+    public void A_friend_hears_how_tough_a_hero_has_become_with(string what)
+    {
+        var (ayla, bo, hero) = (Veteran("Ayla", Data.gameConfig.wingOpenRequiredHeroLevel - 1), Veteran("Bo"), null as Hero);
+        if (what == "a level with wings")
+            Change(ayla, one => Game.The<Growth>().GainInBattle(hero = one, Game.Data.Level(one.Sheet.Level)!.nextLevelUpExp));
+        else
+        {
+            var quest = Game.Data.MainQuest(Data.mainQuestRewards.First(reward => reward.mountId > 0).mainQuestNo)!;
+            var npc = Game.Data.Npc(quest.completionNpcId)!;
+            Change(ayla, one =>
+            {
+                (one.State<MainQuests.Story>().No, one.State<MainQuests.Story>().Progress) = (quest.mainQuestNo, quest.targetCount);
+                (hero = one).Position = new(npc.xPosition, npc.yPosition, npc.zPosition);
+            });
+            ayla.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = quest.mainQuestNo });
+        }
+        var told = bo.Heard<Body>().Select(news => news switch
+        {
+            SEBHeroLevelUpEventBody risen => (risen.maxHp, risen.hp),
+            SEBHeroMaxHpChangedEventBody changed => (changed.maxHp, changed.hp),
+            _ => default,
+        }).Last(one => one != default);
+        Assert.Equal((Game.Run(() => Game.The<Growth>().MaxHpOf(hero!)), hero!.Sheet.Hp), told);
+    }
+
     /// <summary>Whoever sees a friend vanish in a gate wants to follow at once.</summary>
     [Fact]
     public void A_party_hears_where_a_member_is_going_while_his_client_loads_the_next_land()
