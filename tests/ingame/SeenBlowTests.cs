@@ -16,7 +16,7 @@ public sealed class SeenBlowTests : Meadow
     public SeenBlowTests() => Burst = 1;
 
     [Theory]
-    [InlineData(Ids.Job.Warden, 1.6f), InlineData(Ids.Job.Blade, 1.6f), InlineData(Ids.Job.Witch, 9)]
+    [InlineData(Ids.Job.Warden, 1.6f), InlineData(Ids.Job.Blade, 1.6f), InlineData(Ids.Job.Archer, 11), InlineData(Ids.Job.Witch, 9)]
     public void A_heros_blows_are_seen_when_they_strike(int job, float distance)
     {
         EnterMeadow(quest: 1, job);

@@ -90,7 +90,7 @@ public partial class CsEffectPoolManager
         if (arrow == null)
             yield break;
         arrow.Active = true;
-        var flArrival = trHero == CsGameData.Instance.MyHeroTransform && vtWay.Length() > 5 ? 1.5f : 1;
+        var flArrival = ArrivalOf(trHero, vtWay);
         var hit = Copy(strHit, vtTargetPos, trHero.Rotation, Node);
         var smoke = bSmoke && CsIngameData.Instance.Graphic != 0 ? Copy("Monster_Smoke", vtStart, qtnYaw, Node) : null;
         if (smoke != null)
@@ -117,6 +117,17 @@ public partial class CsEffectPoolManager
             yield break;
         hit.Active = true;
         hit.Destroy(1.5f);
+    }
+
+    /// <summary>How near to its goal a projectile ends.</summary>
+    static float ArrivalOf(Node trHero, Vector3 vtWay) =>
+        trHero == CsGameData.Instance.MyHeroTransform && vtWay.Length() > 5 ? 1.5f : 1;
+
+    /// <summary>For how many seconds a projectile will fly.</summary>
+    public static float FlightTime(Node trHero, Vector3 vtTargetPos)
+    {
+        var vtWay = vtTargetPos - trHero.Position;
+        return Math.Max(0, vtWay.Length() - ArrivalOf(trHero, vtWay)) / c_flBulletSpeed;
     }
 
     static Vector3 MoveTowards(Vector3 vtFrom, Vector3 vtTo, float flStep)

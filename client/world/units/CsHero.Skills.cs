@@ -6,6 +6,9 @@ public partial class CsHero
 
     public CsSkillStatus SkillStatus { get => m_csSkillStatus; set => m_csSkillStatus = value; }
 
+    /// <summary>When the arrow that the hero has shot last reaches its target.</summary>
+    public float ShotLands { get; set; }
+
     /// <summary>
     /// Determines where the skill that has just started moves the hero, and how fast. The second movement of a skill is a small step back.
     /// </summary>

@@ -39,7 +39,10 @@ public sealed record CsSkillEffect(string Name, EnSkillEffectPlace Place, float 
             case EnSkillEffectPlace.AtHero: pool.PlayEffect(false, cs.Node, cs.Node.Position, Name, Seconds); break;
             case EnSkillEffectPlace.AtTarget: pool.PlayEffect(false, cs.Node, cs.TargetPos, Name, Seconds); break;
             case EnSkillEffectPlace.InHand: PlayInHand(pool, cs, cs.HeroPivot); break;
-            case EnSkillEffectPlace.Shot: pool.PlayMoveHitEffect(cs.Node, cs.TargetPos, Name, "", 0, true); break;
+            case EnSkillEffectPlace.Shot:
+                pool.PlayMoveHitEffect(cs.Node, cs.TargetPos, Name, "", 0, true);
+                cs.ShotLands = Time.Now + CsEffectPoolManager.FlightTime(cs.Node, cs.TargetPos);
+                break;
             case EnSkillEffectPlace.FromSky: pool.PlayMoveHitEffect(cs.Node, cs.Node.Position, Name, "", c_flSky, false); break;
         }
     }
