@@ -92,6 +92,28 @@ public sealed class ChanceTests : BraveWorld
         Compare(blows, hits, [(true, .1), (false, .9)]);
     }
 
+    [Fact]
+    public void Monsters_use_their_skills_as_often_as_these_weigh()
+    {
+        const int blows = 1000;
+        var soldier = Data.monsters.First(row => Game.Data.SkillsOf(row).Count(skill => skill.ssStartDelay == 0) > 1);
+        var skills = Game.Data.SkillsOf(soldier).ToArray();
+        Change(_ayla, hero =>
+        {
+            for (var i = 0; i < blows; i++)
+            {
+                hero.Sheet.Hp = 1_000_000;
+                Game.The<Battle>().Attack(new(500, soldier, hero.Place!, hero.Position), hero);
+            }
+        });
+        double whole = skills.Sum(skill => skill.autoWeight);
+        Compare(
+            blows,
+            _ayla.Heard<SEBHeroHitEventBody>().Select(news => news.hitResult.skillId),
+            [.. skills.Select(skill => (skill.skillId, skill.autoWeight / whole))]
+        );
+    }
+
     [Theory]
     [InlineData(12), InlineData(17), InlineData(30)]
     public void The_better_a_daily_quest_the_rarer_it_is(int level)
