@@ -400,7 +400,9 @@ sealed class Battle : Rules
         var skill =
             great != null && monster.NextGreatCast <= Now
                 ? great
-                : skills.Where(skill => !IsGreat(skill)).OrderBy(_ => Random.Next()).FirstOrDefault();
+                : skills.Where(skill => !IsGreat(skill)).ToArray() is { Length: > 0 } ordinary
+                    ? Pick(ordinary, skill => Math.Max(1, skill.autoWeight))
+                    : null;
         if (skill == null)
             return;
         monster.NextCast = Now.AddSeconds(Math.Max(1, monster.Row.skillCastingInterval) + skill.ssStartDelay);

@@ -42,7 +42,7 @@ sealed class CreatureCards : Rules
         return Owned(album, cardId);
     }
 
-    /// <summary>A random card. Each grade is half as likely as the one below. 0 in a world without cards.</summary>
+    /// <summary>A random card. Each is half as likely as one of the grade below. 0 in a world without cards.</summary>
     public int Draw() => Data.Rows.creatureCards is { Length: > 0 } cards ? Pick(cards, card => WeightOf(card.grade)).creatureCardId : 0;
 
     static int WeightOf(int grade) => 1 << Math.Max(0, RareGrade - grade);

@@ -15,7 +15,7 @@ sealed class DailyQuests : Errands<Guid>
     /// <summary>Clients count down the time themselves and may be a little ahead.</summary>
     static readonly TimeSpan s_haste = TimeSpan.FromSeconds(2);
 
-    /// <summary>The better a quest, the rarer it is.</summary>
+    /// <summary>The better a quest, the rarer it is. All missions of a grade share its weight.</summary>
     static readonly int[] s_gradeWeights = [35, 30, 20, 10, 5];
 
     public override void Login(Hero hero, HeroLoginResponseBody login)
@@ -56,15 +56,16 @@ sealed class DailyQuests : Errands<Guid>
     /// <summary>Replaces the quest in a slot. If possible, no two quests on the board are the same.</summary>
     Sheet Put(Hero hero, int slot)
     {
-        var sheets = hero.State<Board>().Sheets;
+        var (sheets, missions) = (hero.State<Board>().Sheets, MissionsFor(hero));
         var sheet = new Sheet
         {
             Id = Guid.NewGuid(),
             Slot = slot,
             Mission = PickFresh(
-                MissionsFor(hero),
+                missions,
                 mission => !sheets.Exists(sheet => sheet.Mission == mission.missionId),
-                mission => s_gradeWeights.ElementAtOrDefault(mission.grade - 1) + 1
+                mission =>
+                    1 + 1000 * s_gradeWeights.ElementAtOrDefault(mission.grade - 1) / missions.Count(other => other.grade == mission.grade)
             ).missionId,
         };
         sheets.RemoveAll(old => old.Slot == slot);
