@@ -84,7 +84,7 @@ sealed partial class WorldBuilder
         [
             .. Enumerable
                 .Range(1, LastLevel)
-                .Select(level => (Level: level, Good: new Champion(0, "", Ids.Job.Warden, 1, level, 1).BattlePower))
+                .Select(level => (Level: level, Good: new Champion(0, "", Ids.Job.Warden, 1, level, 1, 0, HeroLooks.Plain).BattlePower))
                 .Select(row => new WPDRecommendBattlePowerLevel
         {
             level = row.Level,

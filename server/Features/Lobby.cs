@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using ClientCommon;
+using SampleWorld;
 
 namespace Server;
 

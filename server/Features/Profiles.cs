@@ -37,7 +37,7 @@ sealed class Profiles : Rules
     HeroInfoResponseBody Show(Champion champion)
     {
         var (weapon, armor) = The<MainGears>().Best(champion.JobId, champion.Level);
-        return HeroLooks.Plain.CopyTo(new HeroInfoResponseBody
+        var info = champion.Looks.CopyTo(new HeroInfoResponseBody
         {
             name = champion.Name,
             nationId = champion.NationId,
@@ -46,9 +46,12 @@ sealed class Profiles : Rules
             battlePower = champion.BattlePower,
             equippedWeapon = weapon,
             equippedArmor = armor,
+            equippedCostumeId = champion.Costume,
             equippedHeroSubGears = The<SubGears>().Usual(champion.Level),
             realAttrValues = Shown(The<FieldOfHonor>().StrengthOf(champion)),
         });
+        The<Wings>().Show(champion, info);
+        return info;
     }
 
     /// <summary>Only party members are told where a hero is. While its client loads a place, its spot on the continents counts.</summary>

@@ -1,4 +1,5 @@
 using ClientCommon;
+using SampleWorld;
 using WebCommon;
 
 namespace Server;
@@ -30,6 +31,15 @@ sealed class Wings : Rules
         var plumage = StateOf(hero);
         (info.wingStep, info.wingLevel, info.equippedWingId) = (plumage.Step, plumage.Level, plumage.Equipped);
         (info.wings, info.heroWingParts) = (plumage.Wings.Select(wing => wing.wingId).ToArray(), plumage.Parts.ToArray());
+    }
+
+    /// <summary>A champion gets its first wings when heroes do and the next ones some levels later. It wears the latest.</summary>
+    public void Show(Champion champion, HeroInfoResponseBody info)
+    {
+        const int levelsPerWing = 6;
+        var levels = champion.Level - Data.Config.wingOpenRequiredHeroLevel;
+        info.wings = levels < 0 ? [] : [.. (Data.Rows.wings ?? []).Take(1 + levels / levelsPerWing).Select(row => row.wingId)];
+        info.equippedWingId = info.wings.LastOrDefault();
     }
 
     public override void Strengthen(Hero hero, Attrs attrs)

@@ -1,4 +1,5 @@
 using ClientCommon;
+using Mrvn;
 using SampleWorld;
 using Server;
 
@@ -54,4 +55,39 @@ public sealed class ChampionTests : BraveWorld
         );
         Assert.Equal(before, Offices());
     }
+
+    [Fact]
+    public void Each_champion_has_looks_of_its_own_that_a_player_of_its_level_could_have()
+    {
+        var ayla = Veteran("Ayla", level: 30);
+        var shown = Champions
+            .All.Select(champion => ayla.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = champion.Id }))
+            .ToArray();
+        Assert.Equal(Champions.All.Select(champion => champion.Looks), shown.Select(info => info.CopyTo(new HeroLooks())));
+        Assert.Distinct(shown.Select(info => (info.customColorHair, info.customColorEyes, info.customColorSkin)));
+        // So they also look in the arena and in the infinite war.
+        Assert.Equal(
+            shown.Select(Worn),
+            Champions.All.Select(champion => Worn(Game.The<FieldOfHonor>().CopyOf(champion.Id, null, new(), 0).Seen))
+        );
+        var colors = CsCustomPresets.FeatureColors.Count();
+        Assert.All(shown, info =>
+        {
+            Assert.True(info.CopyTo(new HeroLooks()).IsPossible);
+            Assert.InRange(info.customPresetHair, 0, 2);
+            Assert.All(
+                [info.customColorHair, info.customColorEyes, info.customColorBeardAndEyebrow],
+                color => Assert.InRange(color, 0, colors - 1)
+            );
+            Assert.InRange(info.customColorSkin, 0, CsCustomPresets.SkinColors.Count() - 1);
+            Assert.Equal(info.level >= Data.gameConfig.wingOpenRequiredHeroLevel, info.equippedWingId > 0);
+            if (info.equippedCostumeId > 0)
+                Assert.InRange(Data.costumes.Single(row => row.costumeId == info.equippedCostumeId).requiredHeroLevel, 1, info.level);
+        });
+    }
+
+    static (HeroLooks, int Costume, int Wings) Worn(PDHero hero) =>
+        (hero.CopyTo(new HeroLooks()), hero.equippedCostumeId, hero.equippedWingId);
+
+    static (HeroLooks, int Costume, int Wings) Worn(HeroInfoResponseBody hero) => Worn(hero.CopyTo(new PDHero()));
 }
