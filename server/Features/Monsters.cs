@@ -87,12 +87,12 @@ sealed class Monsters : Rules
         }
         monster.Slayer = hero;
         Bury(monster);
-        if (hero == null)
-            return;
-        var helpers = monster.Foes.Where(foe => foe.Place == monster.Place).Union(InParty(hero).Where(monster.Foes.Contains)).ToArray();
-        foreach (var helper in helpers)
+        var party = hero == null ? [] : InParty(hero);
+        foreach (var helper in monster.Foes.Where(foe => foe.Place == monster.Place || party.Contains(foe)).ToArray())
             foreach (var feature in Game.Features)
                 feature.Killed(helper, monster);
+        if (hero == null)
+            return;
         foreach (var feature in Game.Features)
             feature.Defeated(monster, hero);
     }

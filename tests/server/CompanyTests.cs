@@ -198,8 +198,8 @@ public sealed class CompanyTests : BraveWorld
 
     /// <summary>Strangers who fight side by side, as in a dungeon for which they searched alone, don't compete for the last blow.</summary>
     [Theory]
-    [InlineData(true), InlineData(false)]
-    public void Everybody_who_helps_to_kill_a_monster_has_killed_it(bool inParty)
+    [InlineData(true, false), InlineData(false, false), InlineData(false, true)]
+    public void Everybody_who_helps_to_kill_a_monster_has_killed_it(bool inParty, bool byChampion)
     {
         var (ayla, bo, watcher, deserter) = (Veteran("Ayla"), Veteran("Bo"), Veteran("Cai"), Veteran("Dana"));
         if (inParty)
@@ -215,9 +215,13 @@ public sealed class CompanyTests : BraveWorld
         deserter.Hit(500, skillId: 1);
         Change(deserter, hero => Game.The<Continents>().Send(hero, Ids.Continent.CandleBay, default, 0));
         ayla.Hit(500, skillId: 1);
+        bo.Hit(500, skillId: 1);
         Assert.InRange(monster.Hp, 1, monster.MaxHp - 1);
         monster.Hp = 1;
-        bo.Hit(500, skillId: 1);
+        if (byChampion)
+            Game.Run(() => Game.The<Monsters>().Hurt(monster, null, 1));
+        else
+            bo.Hit(500, skillId: 1);
         Assert.Equal(
             [1, 1, 0, 0],
             new[] { ayla, bo, watcher, deserter }.Select(player => player.Heard<SEBAccMonsterKillCountUpdatedEventBody>().Length)
