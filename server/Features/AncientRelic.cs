@@ -86,7 +86,7 @@ sealed class AncientRelic : TrapRuns
     void Complete(Run run)
     {
         foreach (var hero in run.Place.Heroes)
-            Tell(hero, Hand(hero, Prizes.AncientRelic[run.Step - 1]).CopyTo(new SEBAncientRelicStepCompletedEventBody()));
+            HandForStep(run, hero, Prizes.AncientRelic[run.Step - 1]);
         if (HasStep(run.Step + 1))
         {
             NextStep(run, Row.waveIntervalTime);

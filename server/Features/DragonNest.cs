@@ -57,7 +57,7 @@ sealed class DragonNest : TrapRuns
             .Select(row => Data.ItemReward(row.itemRewardId)!).Select(reward => (reward.itemId, reward.itemCount)).ToArray();
         foreach (var hero in run.Place.Heroes)
             if (rewards.Length > 0)
-                Tell(hero, Hand(hero, rewards).CopyTo(new SEBDragonNestStepCompletedEventBody()));
+                HandForStep(run, hero, rewards);
         if (StepOf(run.Step + 1) is { } next)
         {
             NextStep(run, next.startDelayTime);

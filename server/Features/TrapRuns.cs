@@ -15,6 +15,21 @@ abstract class TrapRuns : PartyRuns
 
     protected override Run Create(int difficulty) => new Maze(new Place(Game), Row) { Difficulty = difficulty };
 
+    /// <summary>Gives what a step is worth. Players see it when the run ends, so a hero who has come back hears of it again.</summary>
+    protected void HandForStep(Run run, Hero hero, IEnumerable<(int ItemId, int Count)> prizes)
+    {
+        var loot = Hand(hero, prizes);
+        ((Maze)run).Won[hero] = [.. ((Maze)run).Won.GetValueOrDefault(hero, []), .. loot.booties];
+        Tell(hero, News("StepCompleted", loot));
+    }
+
+    public override void Arrived(Hero hero, Place place)
+    {
+        base.Arrived(hero, place);
+        if (RunIn<Maze>(place)?.Won.GetValueOrDefault(hero) is { } won)
+            Tell(hero, News("StepCompleted", new Loot { booties = won }));
+    }
+
     protected static Guid[] SlowIn(Run run) => [.. ((Maze)run).Slow.Keys.Select(hero => hero.Id)];
 
     protected override void Tend(Run run)
@@ -41,6 +56,7 @@ abstract class TrapRuns : PartyRuns
     protected class Maze(Place place, object row) : Run(place, row)
     {
         public Dictionary<Hero, DateTimeOffset> Slow { get; } = [];
+        public Dictionary<Hero, PDItemBooty[]> Won { get; } = [];
 
         /// <summary>Points won in this step.</summary>
         public int Points;

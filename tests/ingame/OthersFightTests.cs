@@ -56,8 +56,9 @@ public class OthersFightTests : OthersTest
         Assert.Equal((EnState.MoveToPos, "Run"), (hero.State, Shown(hero)));
     }
 
-    [Fact]
-    public void Another_hero_catches_up_after_a_pause_in_the_connection()
+    /// <summary>On his own screen, a trap slows him only until he stops.</summary>
+    [Theory, InlineData("a pause in the connection"), InlineData("a trap")]
+    public void Another_hero_catches_up_after(string what)
     {
         var hero = Other(change: h => h.position = new(-15, 0, 0));
         Run(.2f);
@@ -73,7 +74,8 @@ public class OthersFightTests : OthersTest
             return real - hero.Node.Position.X;
         }
         var usual = Behind(1, isHeard: true);
-        Assert.True(Behind(1, isHeard: false) > usual + 3);
+        if (what == "a trap") hero.NetTrapHit(400, 100, 100, null, true, -5000, null);
+        else Assert.True(Behind(1, isHeard: false) > usual + 3);
         Assert.InRange(Behind(3, isHeard: true), 0, usual + 1);
     }
 

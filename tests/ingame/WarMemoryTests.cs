@@ -37,6 +37,24 @@ public sealed class WarMemoryTests : SceneTest
     }
 
     [Fact]
+    public void The_board_no_longer_ranks_a_hero_who_has_left()
+    {
+        _me = Play("Ayla");
+        var friend = Play("Bo");
+        foreach (var client in new[] { _me, friend })
+            client.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
+        Until(() => Stones.Length == 3 && _me.Sees(friend) != null, seconds: 60);
+        _me.Do(() => CsDungeonManager.Instance.SetWarMemoryPoint(friend.HeroId, 900, 1, false));
+        Until(() => Rank() == "2");
+        friend.Do(() => CsDungeonKind.Now!.Leave());
+        Until(() => Rank() == "1");
+
+        string Rank() => _me.Do(() =>
+            Scenes.GetNode("Canvas/PanelDungeonQuest/PanelDungeon/ImageBackground/ImageDungeonValue2/TextValue").Get<Label>().Text
+        );
+    }
+
+    [Fact]
     public void A_hero_who_turns_away_before_he_hears_that_the_stone_has_worked_gets_its_body_all_the_same()
     {
         _me = Play("Ayla");

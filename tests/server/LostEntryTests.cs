@@ -118,6 +118,37 @@ public sealed class LostEntryTests : BraveWorld
         }
     }
 
+    /// <summary>Players see it when the run is over.</summary>
+    [Fact]
+    public void Whoever_comes_back_hears_what_the_relic_has_brought_so_far()
+    {
+        var player = Veteran("Ayla", level: 30);
+        player.Ask<AncientRelicMatchingStartResponseBody>(new AncientRelicMatchingStartCommandBody());
+        GoIn();
+        PDItemBooty[] won = [];
+        for (var seconds = 0; seconds < 100 && won.Length == 0; seconds++)
+        {
+            Change(player, hero =>
+                Array.ForEach(hero.Place!.Monsters.Values.ToArray(), monster => Game.The<Monsters>().Hurt(monster, hero, monster.Hp))
+            );
+            Pass(1);
+            won = Told();
+        }
+        Means(player);
+        GoIn();
+        Assert.NotEmpty(won);
+        Assert.Equal(won.Select(booty => (booty.id, booty.count)), Told().Select(booty => (booty.id, booty.count)));
+
+        PDItemBooty[] Told() => [.. player.Heard<SEBAncientRelicStepCompletedEventBody>().SelectMany(step => step.booties)];
+
+        void GoIn()
+        {
+            for (var seconds = 0; seconds < 60 && player.Heard<SEBContinentExitForAncientRelicEnterEventBody>().Length == 0; seconds++)
+                Pass(1);
+            player.Ask<AncientRelicEnterResponseBody>(new AncientRelicEnterCommandBody());
+        }
+    }
+
     /// <summary>The vault pays for each room at once.</summary>
     [Fact]
     public void An_entry_that_has_already_paid_off_is_not_given_back()

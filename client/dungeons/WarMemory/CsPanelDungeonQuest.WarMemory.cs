@@ -44,13 +44,27 @@ public partial class CsPanelDungeonQuest
     void OnTransformed() =>
         OpenNpcDungeonGuide(Memory.TransformationGuideTitle, Memory.TransformationGuideContent, Memory.TransformationGuideImageName);
 
+    /// <summary>Heroes come and go.</summary>
+    protected override void EverySecond()
+    {
+        base.EverySecond();
+        if (UI.DungeonInNow == EnDungeon.WarMemory)
+            DrawWarMemory();
+    }
+
+    static bool IsHere(Guid guidHeroId) =>
+        guidHeroId == MyHero.HeroId || Data.ListHeroObjectInfo.Exists(info => info.GetHeroBase().HeroId == guidHeroId);
+
     [Hears("EventWarMemoryWaveCompleted", "EventWarMemoryPointAcquisition", "EventHeroWarMemoryPointAcquisition")]
     void DrawWarMemory()
     {
         const string c_strPanel = "PanelDungeon/ImageBackground/";
         CsDungeonManager.CsWarMemoryPointValue[] aPlace =
         [
-            .. Dungeons.DicWarMemoryHeroPoint.Values.OrderByDescending(value => value.Point).ThenBy(value => value.PointUpdatedTimeTicks),
+            .. Dungeons
+                .DicWarMemoryHeroPoint.Values.Where(value => IsHere(value.HeroId))
+                .OrderByDescending(value => value.Point)
+                .ThenBy(value => value.PointUpdatedTimeTicks),
         ];
         var nMine = Array.FindIndex(aPlace, value => value.HeroId == MyHero.HeroId);
         GetLabel(c_strPanel + "ImageAcquirePoint/TextValue").Text = (aPlace.ElementAtOrDefault(nMine)?.Point ?? 0).ToString("#,##0");

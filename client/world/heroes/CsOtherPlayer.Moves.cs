@@ -5,6 +5,9 @@ public partial class CsOtherPlayer
 {
     /// <summary>A hero who stands still ignores position reports that are this close.</summary>
     const float c_flIdleTolerance = 0.4f;
+
+    /// <summary>A hero who is so far ahead of his picture is no longer slowed by a trap. His own client ends that when he stops.</summary>
+    const float c_flOutrun = 2;
     const int c_nFramesOffGoal = 4;
     const int c_nFramesAtGoal = 6;
     const int c_nFramesStuck = 31;
@@ -76,7 +79,11 @@ public partial class CsOtherPlayer
                 ChangeState(EnState.Idle);
         }
         else if (!Node.Position.Near(m_vtPrevPos))
+        {
+            if (!IsTargetInDistance(m_vtMovePos, c_flOutrun))
+                m_flTrapMoveSpeed = 0;
             ChangeHeroMoveSpeed(m_csHaste.Hurry(GetHeroMoveSpeed(), GetDistanceFormTarget(m_vtMovePos)));
+        }
         else if (IsWaitOver(c_nFramesStuck))
         {
             ChangeState(EnState.Idle);
@@ -88,12 +95,6 @@ public partial class CsOtherPlayer
     {
         if (IsAgentReady)
             m_navMeshAgent!.ResetPath();
-    }
-
-    void TurnsModel(bool bAgentTurns)
-    {
-        if (m_navMeshAgent != null)
-            m_navMeshAgent.TurnsModel = bAgentTurns;
     }
 
     public void NetEventHeroMove(Vector3 vtPos, float flRotationY)
