@@ -222,7 +222,7 @@ sealed class Monsters : Rules
     }
 
     /// <summary>Moves a monster by the distance of one step. Returns false if it is nearly there.</summary>
-    bool GoOn(Monster monster, PDVector3 goal, float speed, Hero[] near)
+    static bool Advance(Monster monster, PDVector3 goal, float speed)
     {
         var (left, step) = (monster.Position.DistanceTo(goal), speed * Step);
         if (left <= step)
@@ -230,6 +230,14 @@ sealed class Monsters : Rules
         var (from, part) = (monster.Position, step / left);
         monster.Position = new(from.x + (goal.x - from.x) * part, from.y + (goal.y - from.y) * part, from.z + (goal.z - from.z) * part);
         monster.RotationY = MathF.Atan2(goal.x - from.x, goal.z - from.z) * 180 / MathF.PI;
+        return true;
+    }
+
+    /// <summary>The same, before everybody's eyes.</summary>
+    bool GoOn(Monster monster, PDVector3 goal, float speed, Hero[] near)
+    {
+        if (!Advance(monster, goal, speed))
+            return false;
         Tell(
             near,
             new SEBMonsterMoveEventBody
@@ -285,10 +293,14 @@ sealed class Monsters : Rules
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId, isReturnMode = true });
     }
 
+    /// <summary>Clients let it go home by themselves, but those who come by have to know how far it has got.</summary>
     void WalkHome(Monster monster, Hero[] near)
     {
         if (Now < monster.HomeAt)
+        {
+            Advance(monster, monster.Home, SpeedOf(monster));
             return;
+        }
         (monster.HomeAt, monster.Position) = (default, monster.Home);
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId });
         Recover(monster, near);

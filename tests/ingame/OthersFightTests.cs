@@ -44,6 +44,26 @@ public class OthersFightTests : OthersTest
         Assert.Equal((EnState.Idle, 90), (hero.State, MathF.Round(hero.Node.Angles.Y)));
     }
 
+    /// <summary>Its player has struck at an enemy beside the way, and a rival's spell may hold the hero just then.</summary>
+    /// <param name="heldAfter">when that is heard, in seconds after the skill; negative if before it</param>
+    [Theory, InlineData(null), InlineData(-.1f), InlineData(.05f), InlineData(.15f)]
+    public void Another_hero_dashes_where_its_player_does_unless_it_is_held(float? heldAfter)
+    {
+        const int dash = 4;
+        var hero = Other();
+        Run(.2f);
+        void Hold() => hero.NetEventHeroAbnormalStateEffectStart(1, (int)CsMoveUnit.EnAbnormalState.Blockade, 1, 1, 0, 3, 0, null);
+        if (heldAfter < 0) Hold();
+        Run(.1f);
+        hero.NetEventHeroSkillCast(Skill(hero, dash).SkillId, 0, new(4, 0, 2), new(3, 0, -1));
+        Run(Math.Max(0, heldAfter ?? 0));
+        if (heldAfter > 0) Hold();
+        Run(.7f);
+        Assert.InRange(Vector3.Distance(hero.Node.Position, heldAfter == null ? new(4, 0, 2) : default), 0, .4f);
+        Run(1);
+        Assert.InRange(Vector3.Distance(hero.Node.Position, heldAfter == null ? new(4, 0, 2) : default), 0, .4f);
+    }
+
     [Fact]
     public void Another_hero_who_gets_off_on_the_way_runs_on()
     {

@@ -352,7 +352,9 @@ public sealed class RoadTests : Table
         Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change =>
             change.instanceId == monster.InstanceId && change.isReturnMode
         );
-        Pass(3);
+        Pass(1);
+        Assert.InRange(monster.Seen().position.DistanceTo(monster.Home), .5f, 6.5f); // whoever comes by sees it on its way
+        Pass(2);
         Assert.Contains(player.Heard<SEBMonsterReturnModeChangedEventBody>(), change =>
             change.instanceId == monster.InstanceId && !change.isReturnMode
         );

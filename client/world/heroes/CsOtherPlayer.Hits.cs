@@ -145,10 +145,12 @@ public partial class CsOtherPlayer
         EndAllCasts();
     }
 
-    /// <summary>A state that immobilizes the hero also cancels its pending skills for good.</summary>
+    /// <summary>A state that immobilizes the hero also cancels its pending skills for good, and ends a dash.</summary>
     protected override void DamageByAbnormal(bool bSkillCancel)
     {
-        m_vtSkillMovePos = Node.Position;
+        (m_vtSkillMovePos, m_vtMovePos) = (Node.Position, m_vtSeenPos);
+        if (m_csSkillStatus.IsStatusPlayAnim)
+            ClearPath();
         ChangeState(EnState.Idle);
         if (!bSkillCancel)
             return;

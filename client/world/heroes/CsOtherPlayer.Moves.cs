@@ -14,8 +14,11 @@ public partial class CsOtherPlayer
 
     readonly CsHaste m_csHaste = new();
 
-    /// <summary>Where the server has last seen the hero.</summary>
+    /// <summary>Where the hero belongs: where the server has last seen it, or where its latest skill leads.</summary>
     Vector3 m_vtMovePos;
+
+    /// <summary>Where the server has last seen the hero.</summary>
+    Vector3 m_vtSeenPos;
 
     /// <summary>Where the hero will look after what it is doing, if that has been reported in the meantime.</summary>
     float? m_flNextRotationY;
@@ -99,7 +102,8 @@ public partial class CsOtherPlayer
 
     public void NetEventHeroMove(Vector3 vtPos, float flRotationY)
     {
-        (m_nMoveStopWaitCount, m_vtMovePos, m_flRotationY, m_flNextRotationY) = (0, vtPos, Node.Angles.Y, flRotationY);
+        (m_nMoveStopWaitCount, m_flRotationY, m_flNextRotationY) = (0, Node.Angles.Y, flRotationY);
+        m_vtMovePos = m_vtSeenPos = vtPos;
         m_csHaste.Hear();
         if (m_csSkillStatus.IsStatusPlayAnimWithNoMove)
             return;
@@ -119,7 +123,8 @@ public partial class CsOtherPlayer
             Log.Info("NetEventCartMove     m_csCartObject == null");
             return;
         }
-        (m_flRotationY, m_nMoveStopWaitCount, m_vtMovePos) = (flRotationY, 0, vtPos);
+        (m_flRotationY, m_nMoveStopWaitCount) = (flRotationY, 0);
+        m_vtMovePos = m_vtSeenPos = vtPos;
         m_csHaste.Hear();
         if (m_listHeroAttackInfo.Count == 0 && !(IsStateIdle && IsTargetInDistance(vtPos, c_flIdleTolerance)))
             Move(EnState.MoveToPos, vtPos, c_flStopRange, true);
@@ -142,7 +147,8 @@ public partial class CsOtherPlayer
         if (m_navMeshAgent != null)
             m_navMeshAgent.Enabled = false;
         // Otherwise its old destination would pull it back.
-        (Node.Position, m_vtMovePos, m_flRotationY) = (vtPos, vtPos, flRotationY);
+        (Node.Position, m_flRotationY) = (vtPos, flRotationY);
+        m_vtMovePos = m_vtSeenPos = vtPos;
         ChangeEulerAngles(flRotationY);
         yield return Wait.Seconds(0.2f);
         if (m_navMeshAgent != null)

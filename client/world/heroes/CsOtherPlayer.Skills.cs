@@ -116,7 +116,8 @@ public partial class CsOtherPlayer
             SetAttack(common);
         if (cast.SkillType != EnSkillType.Hero || Data.GetJobSkill(Job!.JobId, cast.SkillId) is not { } skill)
             return false;
-        m_vtMovePos = m_vtSkillMovePos = cast.HeroPos;
+        if (!IsHeld)
+            m_vtMovePos = m_vtSkillMovePos = cast.HeroPos;
         var bLaterStep = cast.ChainSkillId is 2 or 3;
         if (!bLaterStep && m_csSkillStatus.IsStatusAnim)
             return false;
@@ -161,6 +162,18 @@ public partial class CsOtherPlayer
         TurnByAgent(false);
         m_csSkillStatus.ChangeStatusAnim();
         SetSkillCastingFixedMoveTypeData(null, false);
+        DashAsReported();
+    }
+
+    /// <summary>The player has aimed a dash at an enemy, or past him, which can't be told from the skill alone.</summary>
+    void DashAsReported()
+    {
+        if (IsHeld || m_csPlayedCast is not { NetSkill: { SkillType: EnSkillType.Hero } cast }
+            || m_csSkillStatus.JobSkill is not { CastingMoveTypeEnum: EnCastingMoveType.Fixed } skill)
+            return;
+        m_vtSkillMovePos = cast.HeroPos;
+        m_flSkillMoveSpeed = SkillMoveSpeed(cast.HeroPos, skill.CastingMoveValue2 / 100f);
+        ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
     }
 
     /// <summary>The skill moves the hero.</summary>

@@ -59,7 +59,8 @@ public partial class CsOtherPlayer : CsToldHero
         SetAnimatorForPlayers();
         CsGameData.Instance.ListHeroObjectInfo.Add(this);
         CsDungeonManager.Instance.UpdateDungeonMember();
-        (MoveStopRange, m_vtMovePos) = (1, Node.Position);
+        MoveStopRange = 1;
+        m_vtMovePos = m_vtSeenPos = Node.Position;
         if (!Dead)
             ChangeState(EnState.Idle);
     }
