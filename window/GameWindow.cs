@@ -134,6 +134,7 @@ public sealed partial class GameWindow : IDisposable
     void FrameWhileMoved()
     {
         FitScreen();
+        _devices.ReadReleases(); // or a hero who was running would go on
         Raylib.BeginDrawing();
         Step(Elapsed());
         Raylib.SwapScreenBuffer();

@@ -122,8 +122,15 @@ sealed class Devices : IDisposable
         {
             // Whoever has let go of the key within a long frame isn't repeating it any more.
             if (Raylib.IsKeyPressedRepeat(from) && Raylib.IsKeyDown(from)) Feed.KeyDown(key);
-            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key); // a long frame may contain both
         }
+        ReadReleases(); // a long frame may contain both
+    }
+
+    /// <summary>Reports the keys that are no longer held. Also to be called while Windows doesn't let the library collect its events.</summary>
+    public void ReadReleases()
+    {
+        foreach (var (from, key) in Keys.All)
+            if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);
     }
 
     // Releases keys that were pressed and released within one long frame; only the queue knows them.

@@ -245,21 +245,27 @@ public sealed partial class EffectPainter
         }
     }
 
-    /// <summary>A pillar of light, strongest at its base.</summary>
+    /// <summary>A pillar of light, strongest near its base. It fades towards its outline, or it would look like a glass.</summary>
     void Shaft(Moment now)
     {
-        const int sides = 14;
+        const int sides = 24;
         float r = now.Of(now.Layer.R) * now.Scale;
         var (centre, up) = (now.Centre, Vector3.UnitY * now.Of(now.Layer.Height) * now.Scale);
         // Seen from inside, it would be a wall of light.
         float alpha = now.Alpha * Maths.Clamp01((new Vector2(centre.X - _eye.X, centre.Z - _eye.Z).Length() - r) / 2 - .25f);
-        Vector3 Foot(int i) => centre + new Vector3(MathF.Cos(i * Circle / sides) * r, 0, MathF.Sin(i * Circle / sides) * r);
-        void Corner(Vector3 at, bool atFoot) => Put(at, .5f, atFoot ? 1 : 0, now.Color, atFoot ? alpha : 0, Form.Shaft, now.Power, 0);
+        if (alpha == 0) return;
+        void Corner(int i, bool atFoot)
+        {
+            var (sin, cos) = MathF.SinCos(i * Circle / sides);
+            var foot = centre + new Vector3(cos, 0, sin) * r;
+            var facing = Vector2.Dot(new(cos, sin), Vector2.Normalize(new(_eye.X - foot.X, _eye.Z - foot.Z)));
+            if (atFoot) Put(foot, facing, 1, now.Color, alpha, Form.Shaft, now.Power, 0);
+            else Put(foot + up, facing, 0, now.Color, 0, Form.Shaft, now.Power, 0);
+        }
         for (int i = 0; i < sides; i++)
         {
-            var (a, b) = (Foot(i), Foot(i + 1));
-            Corner(a + up, false); Corner(b + up, false); Corner(b, true);
-            Corner(a + up, false); Corner(b, true); Corner(a, true);
+            Corner(i, false); Corner(i + 1, false); Corner(i + 1, true);
+            Corner(i, false); Corner(i + 1, true); Corner(i, true);
         }
     }
 
