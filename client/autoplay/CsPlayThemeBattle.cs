@@ -22,6 +22,9 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     /// <summary>Centre of the hunting ground.</summary>
     Vector3 m_vtAutoStartPos;
 
+    /// <summary>The player has just called the hero to a fight, and wants to see him go.</summary>
+    bool m_bCalled;
+
     static CsIngameData Ingame => CsIngameData.Instance;
 
     public override void Init(CsMyPlayer csPlayer)
@@ -61,6 +64,9 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     protected override void UpdateAutoPlay()
     {
         var player = m_csPlayer!;
+        var bCalled = m_bCalled;
+        m_bCalled = false;
+        m_timer.Init(c_flInterval);
         if (!IsFighting())
             return;
         var bSteered = player.State == CsHero.EnState.MoveByJoystic;
@@ -76,7 +82,11 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             Fight(player, player.Target!);
         }
         else if (player.IsStateIdle)
+        {
             Hunt(player);
+            if (bCalled && player.IsTargetEnemy)
+                Fight(player, player.Target!);
+        }
     }
 
     static bool IsFighting() => Ingame.AutoBattleMode == EnBattleMode.Manual
@@ -207,6 +217,10 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         Ingame.AutoBattleMode = enBattleMode;
         if (!Ingame.Directing)
             m_vtAutoStartPos = m_csPlayer.Node.Position;
+        if (enBattleMode == EnBattleMode.None || Ingame.Fight.IsForQuest)
+            return;
+        m_bCalled = true;
+        m_timer.Init(0); // in the next frame
     }
 
     /// <summary>The player wants to strike while the hero uses something or reads a scroll. Other fights can wait for that.</summary>

@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>Base of everything that the player can press.</summary>
 public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
+    /// <summary>For how many seconds a press by key is seen. A finger stays longer.</summary>
+    const float KeyPress = .12f;
+
     bool _interactable = true;
 
     /// <summary>
@@ -45,14 +48,25 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 
     private protected virtual void Press(Pointer pointer) { }
 
+    internal void ShowKeyPress()
+    {
+        Show(Reacts);
+        After(KeyPress, () => Show(false));
+    }
+
+    void Show(bool pressed)
+    {
+        IsPressed = pressed;
+        Rect.Redraw();
+    }
+
     void IPointerDown.PointerDown(Pointer pointer)
     {
-        IsPressed = Reacts;
-        Rect.Redraw();
+        Show(Reacts);
         if (IsPressed) Press(pointer);
     }
 
-    void IPointerUp.PointerUp(Pointer pointer) { IsPressed = false; Rect.Redraw(); }
+    void IPointerUp.PointerUp(Pointer pointer) => Show(false);
     void IPointerEnter.PointerEnter(Pointer pointer) { IsOver = true; Rect.Redraw(); }
     void IPointerExit.PointerExit(Pointer pointer) { IsOver = false; Rect.Redraw(); }
 

@@ -41,6 +41,7 @@ public sealed class Shortcut : Widget
     {
         if (!Input.Take(key) || App.Input.IsDone(Node)) return;
         App.Input.PressedLast = this;
+        Node.Get<Control>().ShowKeyPress();
         IsPressing = true;
         App.Input.Click(Node, Node.Own<Toggle>() is { } toggle ? toggle.Click : Node.Get<Button>().Click);
         IsPressing = false;

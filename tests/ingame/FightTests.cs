@@ -139,6 +139,23 @@ public sealed class FightTests : PlayerTest
         Assert.Equal(used, string.Join(", ", Sent<CEBSkillCastEventBody>().Take(3).Select(cast => cast.skillId)));
     }
 
+    /// <summary>Otherwise the player would press the button again, which ends the fight.</summary>
+    [Theory, InlineData("attack button"), InlineData("switch: auto")]
+    public void A_hero_who_is_called_to_a_fight_sets_out_at_once(string fight)
+    {
+        var skills = Skills();
+        CsIngameData.Instance.PlayerAutoMode = EnPlayerAutoMode.Auto;
+        Monster(Ids.Monster.DewSlime, new(0, 0, 9));
+        Run(1.2f); // a new monster can't be attacked yet
+        Hero.ResetTarget();
+        if (fight == "attack button")
+            skills.Get<Button>("ButtonSkill0").Click();
+        else
+            CsMyPlayer.Begin(s_fights[fight]);
+        Run(.1f);
+        Assert.Equal(CsHero.EnState.MoveForSkill, Hero.State);
+    }
+
     /// <summary>Whoever is bitten while he picks herbs, or reads a scroll, strikes back at once.</summary>
     [Theory, InlineData(CsHero.EnState.Interaction), InlineData(CsHero.EnState.ReturnScroll)]
     public void A_click_on_the_attack_button_ends_what_the_hero_is_busy_with(CsHero.EnState work)

@@ -119,6 +119,20 @@ public class OthersFightTests : OthersTest
         Assert.Empty(Errors);
     }
 
+    [Theory, InlineData(2, false), InlineData(11, true)]
+    public void An_archers_hit_is_shown_when_the_arrow_arrives(float distance, bool waits)
+    {
+        Effects();
+        var (hero, victim) = (Other(Ids.Job.Archer), Other(change: h => h.position = new(distance, 0, 0)));
+        Run(.2f);
+        Cast(hero, 1, chain: 1, at: victim.Node.Position);
+        hero.NetEventHitApprove(Blow(hero, 1, 400, chain: 1), victim.Node);
+        Run(.43f); // he has let go of the string
+        Assert.Equal(waits ? 500 : 400, victim.Hp);
+        Run(.2f);
+        Assert.Equal(400, victim.Hp);
+    }
+
     [Fact]
     public void The_steps_of_a_skill_chain_are_played_in_order_with_their_hits()
     {

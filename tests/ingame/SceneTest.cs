@@ -285,6 +285,7 @@ public sealed class SceneClient
     static readonly string[] s_fleeting =
     [
         "PopupMiniChat",
+        "PressEffect",
         "ImageDungeonNpcDialog",
         "AreaToast",
         "FrameAccessTime",

@@ -275,6 +275,20 @@ public sealed class HudSkillTests : HudTest
         Assert.False(light.ActiveInTree);
     }
 
+    /// <summary>Nothing else would tell the player that his press was heard while a skill cools down or has to wait for the last one.</summary>
+    [Theory, InlineData(Key.Space, 0), InlineData(Key.Digit1, 2), InlineData(Key.Digit5, -1)]
+    public void Each_press_of_a_key_is_seen_on_its_button(Key key, int slot)
+    {
+        var light = Slot(slot < 0 ? "ButtonCommonSkill1/PressEffect" : $"ButtonSkill{slot}/PressEffect");
+        App.Do(() => Array.ForEach([.. Data.MyHeroInfo!.HeroSkillList], skill => skill.RemainCoolTime = 9));
+        App.Input.KeyDown(key);
+        App.Input.KeyUp(key);
+        Steps(2);
+        Assert.True(light.ActiveInTree);
+        Until(.3f);
+        Assert.False(light.ActiveInTree);
+    }
+
     [Fact]
     public void Common_skills_give_a_reason_when_refused()
     {

@@ -1,12 +1,10 @@
 namespace Mrvn;
 
 /// <summary>A button whose "PressEffect" child is visible while it is pressed.</summary>
-public class CsPressEffect : Component, IPointerDown, IPointerUp
+public class CsPressEffect : Component
 {
-    void IPointerDown.PointerDown(Pointer pointer) => Show(true);
-    void IPointerUp.PointerUp(Pointer pointer) => Show(false);
+    protected override void Update() => Show(Get<Button>().IsPressed);
 
-    // A hidden button isn't told when the finger is lifted.
     protected override void Hidden() => Show(false);
 
     void Show(bool bPressed)

@@ -119,7 +119,9 @@ public partial class CsHeroClone
             Show(hit);
     }
 
-    public void OnAnimApplyDamage(int nHitId)
+    public void OnAnimApplyDamage(int nHitId) => WhenShotLands(() => Strike(nHitId));
+
+    void Strike(int nHitId)
     {
         if (m_csSkillStatus.JobSkill is not { } skill)
             return;

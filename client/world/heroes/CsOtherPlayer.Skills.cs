@@ -195,8 +195,8 @@ public partial class CsOtherPlayer
 
     public void OnAnimApplyDamage(int nHitId)
     {
-        if (m_csPlayedCast != null)
-            Apply(m_csPlayedCast.Strike(nHitId));
+        if (m_csPlayedCast is { } cast)
+            WhenShotLands(() => Apply(cast.Strike(nHitId)));
         else
             Log.Info("OnAnimApplyDamage      no skill is played");
     }

@@ -9,12 +9,6 @@ public partial class CsMyPlayer
     const float c_flBodyRange = 0.5f;
     const int c_nHitShake = 2, c_nBigHitShake = 3;
 
-    /// <summary>
-    /// Seconds for which a hit waits for its arrow. Before the shot is over, the hero must know whether his enemy has fallen, or he would
-    /// shoot at him once more.
-    /// </summary>
-    const float c_flLongestFlight = 0.17f;
-
     CsHitSkillCast? m_csHitSkillCast;
 
     // Proposing hits
@@ -112,15 +106,8 @@ public partial class CsMyPlayer
             Show(hit);
     }
 
-    /// <summary>The animation has reached a hit event. An arrow that has left the bow strikes when it gets there.</summary>
-    public void OnAnimApplyDamage(int nHitId)
-    {
-        var flFlight = Math.Min(ShotLands - Time.Now, c_flLongestFlight);
-        if (flFlight > 0)
-            After(flFlight, () => Strike(nHitId));
-        else
-            Strike(nHitId);
-    }
+    /// <summary>The animation has reached a hit event.</summary>
+    public void OnAnimApplyDamage(int nHitId) => WhenShotLands(() => Strike(nHitId));
 
     void Strike(int nHitId)
     {

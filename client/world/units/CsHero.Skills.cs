@@ -2,12 +2,28 @@ namespace Mrvn;
 
 public partial class CsHero
 {
+    /// <summary>
+    /// Seconds for which a hit waits for its arrow. Before the shot is over, the hero must know whether his enemy has fallen, or he would
+    /// shoot at him once more.
+    /// </summary>
+    const float c_flLongestFlight = 0.17f;
+
     protected CsSkillStatus m_csSkillStatus = new();
 
     public CsSkillStatus SkillStatus { get => m_csSkillStatus; set => m_csSkillStatus = value; }
 
     /// <summary>When the arrow that the hero has shot last reaches its target.</summary>
     public float ShotLands { get; set; }
+
+    /// <summary>A blow strikes at the hit event of its animation, but an arrow that has left the bow when it gets there.</summary>
+    protected void WhenShotLands(Action strike)
+    {
+        var flFlight = Math.Min(ShotLands - Time.Now, c_flLongestFlight);
+        if (flFlight > 0)
+            After(flFlight, strike);
+        else
+            strike();
+    }
 
     /// <summary>
     /// Determines where the skill that has just started moves the hero, and how fast. The second movement of a skill is a small step back.
