@@ -175,7 +175,7 @@ public sealed class DungeonPromises : PromiseTable
             {
                 if (CsIngameData.Instance.ActiveScene) CsDungeonManager.Instance.StartAutoPlay();
             });
-            Game.Run(() => MyHero.Sheet.Hp = Game.The<Growth>().MaxHpOf(MyHero)); // rivals strike back
+            Game.Run(Heal); // rivals strike back
             KillAll(MyHero);
             return Me.Shown(Result) || Me.Shown(Cards);
         }, 400, LongFrame);
@@ -193,6 +193,14 @@ public sealed class DungeonPromises : PromiseTable
         else
             Keeps($"{name} shows {shown}", came.Same(shown), $"{came}");
         Me.Tap((isRuins ? Cards : Result) + "/ButtonExit");
+    }
+
+    void Heal()
+    {
+        var max = Game.The<Growth>().MaxHpOf(MyHero);
+        if (MyHero.Sheet.Hp == max) return;
+        MyHero.Sheet.Hp = max;
+        Game.The<Growth>().RefreshAndTell(MyHero); // or he would go on drinking potions
     }
 
     /// <summary>What has come since the page was shown. It must be what the page has promised, and nothing else.</summary>
