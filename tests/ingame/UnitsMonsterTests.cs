@@ -258,6 +258,23 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal(hp, ((PDHitResult)call[1]!).hp);
     }
 
+    /// <summary>The server has let it strike at the last moment. Here it is still flinching.</summary>
+    [Fact]
+    public void A_blow_is_seen_even_if_the_monster_is_stunned_before_it_begins()
+    {
+        MyHero.Position = At(1, 0);
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        monster.AttackByHit(Hit(50), Time.Now, null, true, false);
+        Run(.1f);
+        MyHero.Position = At(5, 0); // he is already leaving
+        monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        monster.NetEventHitApprove(Hit(90, SkillOf(monster)), MyHero);
+        monster.NetEventMonsterAbnormalStateEffectStart(1, (int)CsMoveUnit.EnAbnormalState.Stun, 1, 1, 0, 3, null);
+        Run(1.5f);
+        Assert.Single(Scene.Of("AttackByHit"));
+    }
+
     [Fact]
     public void A_hit_waits_for_its_own_blow_while_the_last_one_is_ending()
     {
