@@ -90,6 +90,27 @@ public class UnitsMonsterTests : UnitsTest
         Assert.Equal((EnState.Idle, 4), (monster.State, MathF.Round(monster.Node.Position.X)));
     }
 
+    /// <summary>Its blow has felled the last hero. On his screen, it had gone on after him.</summary>
+    [Fact]
+    public void A_monster_without_enemies_comes_to_where_its_new_leader_sees_it()
+    {
+        MyHero.Position = At(0, 9);
+        var monster = Monster(SampleWorld.Dungeons.Jarl, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        monster.NetEventMonsterSkillCast(At(2, 0), SkillOf(monster));
+        Run(.5f);
+        monster.NetEventChangeOwnership(default, EnOwnership.None);
+        monster.NetEventChangeOwnership(Guid.NewGuid(), EnOwnership.Controller);
+        var goal = monster.Node.Position + At(4, 0);
+        monster.NetEventMonsterMove(goal, 90);
+        Run(4);
+        Assert.Equal(goal.X, monster.Node.Position.X, .5f);
+        TakeReports();
+        monster.NetEventChangeOwnership(MyHeroId, EnOwnership.Controller);
+        Run(.5f);
+        Assert.Equal(1, TakeReports()); // wherever others have seen it last
+    }
+
     /// <summary>The server controls this monster itself and reports its destination only once.</summary>
     [Fact]
     public void A_monster_moved_by_the_server_walks_on_after_an_attack_on_the_way()
@@ -235,6 +256,23 @@ public class UnitsMonsterTests : UnitsTest
         Run(how is "late" or "death" ? .1f : 2);
         var call = Assert.Single(Scene.Of("AttackByHit"));
         Assert.Equal(hp, ((PDHitResult)call[1]!).hp);
+    }
+
+    /// <summary>The server has let it strike at the last moment. Here it is still flinching.</summary>
+    [Fact]
+    public void A_blow_is_seen_even_if_the_monster_is_stunned_before_it_begins()
+    {
+        MyHero.Position = At(1, 0);
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(1.2f);
+        monster.AttackByHit(Hit(50), Time.Now, null, true, false);
+        Run(.1f);
+        MyHero.Position = At(5, 0); // he is already leaving
+        monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        monster.NetEventHitApprove(Hit(90, SkillOf(monster)), MyHero);
+        monster.NetEventMonsterAbnormalStateEffectStart(1, (int)CsMoveUnit.EnAbnormalState.Stun, 1, 1, 0, 3, null);
+        Run(1.5f);
+        Assert.Single(Scene.Of("AttackByHit"));
     }
 
     [Fact]

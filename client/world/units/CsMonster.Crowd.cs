@@ -1,3 +1,5 @@
+using ClientCommon;
+
 namespace Mrvn;
 
 // Spacing during a fight: monsters chasing the hero spread out around him, and hits push them back.
@@ -52,7 +54,8 @@ public partial class CsMonster
     void FollowPushes()
     {
         if (
-            m_enOwnerType != EnOwnership.Target
+            m_enOwnerType == EnOwnership.None
+            || m_enMonsterInstanceType == MonsterInstanceType.OsirisMonster // it knows its own way
             || IsPlayerOwner()
             || m_bDead
             || m_bReturnMode

@@ -100,7 +100,7 @@ public partial class CsMonster
         RemoveAbnormalEffect(alRemovedAbnormalStateEffects);
         AbnormalSet(nAbnormalStateId, lAbnormalStateEffectInstanceId, nSourceJobId, nLevel, 0, flRemainTime, true);
         if (!m_bDead && IsHeld)
-            ChangeState(EnState.Idle);
+            TurnTo(EnState.Idle);
     }
 
     public void NetEventMonsterAbnormalStateEffectHit(

@@ -186,7 +186,7 @@ public partial class CsMonster
         {
             case EnState.Idle or EnState.Walk when !IsPlayerOwner():
                 if (!SetAttack()) // nobody else would start the queued attacks
-                    GoOn();
+                    GoOn(EnState.Run);
                 break;
             case EnState.Idle or EnState.Walk:
                 if (m_listAttackInfo.Count == 0 && m_enOwnerTypeAfterChange == EnOwnership.Controller)
@@ -209,11 +209,13 @@ public partial class CsMonster
     bool IsAlone => m_enOwnerType == EnOwnership.Target && m_guidOwnerId == default;
 
     /// <summary>Continues after a blow or a hit has stopped the monster, because nobody will tell it again where to go.</summary>
-    void GoOn()
+    void GoOn(EnState enState)
     {
         var vtWay = (m_vtMovePos - Node.Position) with { Y = 0 }; // before the first report, its height isn't reliable
-        if (IsMoveAble() && vtWay.Length() > m_flAttackDistance)
-            SetDestination(m_vtMovePos, EnState.Run);
+        if (!IsMoveAble() || vtWay.Length() <= m_flAttackDistance)
+            return;
+        SetDestination(m_vtMovePos, enState);
+        ChangeHeroMoveSpeed(m_csMonsterInfo!.BattleMoveSpeed / 100); // it is late
     }
 
     void ControllerUpdate()
@@ -236,8 +238,15 @@ public partial class CsMonster
             Run(DelayDead(0));
             return;
         }
+        if (SetAttack())
+            return;
+        if (!IsPlayerOwner())
+        {
+            GoOn(EnState.Walk);
+            return;
+        }
         var flRange = m_csMonsterInfo!.PatrolRange;
-        if (SetAttack() || !IsPlayerOwner() || !IsMoveAble() || m_bBoss || flRange == 0 || Time.Now - m_flPatrolTimer <= flRange)
+        if (!IsMoveAble() || m_bBoss || flRange == 0 || Time.Now - m_flPatrolTimer <= flRange)
             return;
         var vtPos = RandomMovePos(m_vtSpawnedPosition, flRange);
         if (IsTargetInDistance(vtPos, c_flMinPatrol))
@@ -361,7 +370,7 @@ public partial class CsMonster
             ChangeEulerAngles(flRotationY);
         else if (IsMoveAble() && m_enState != EnState.Attack && m_enOwnerType != EnOwnership.None)
             SetDestination(vtPos, m_enOwnerType == EnOwnership.Controller ? EnState.Walk : EnState.Run);
-        else if (m_enOwnerType == EnOwnership.Target)
+        else
             m_vtMovePos = vtPos; // it glides there, or goes there after its blow
     }
 
@@ -397,6 +406,7 @@ public partial class CsMonster
 
     void TakeOver(EnOwnership enBefore)
     {
+        m_vtSendPrevPos = new(float.NaN); // its last owner's client may have led it on, and nobody else has heard of that
         if (m_enOwnerType == EnOwnership.Target)
         {
             if (m_bAttackAble)
