@@ -265,6 +265,31 @@ public class PlayerFightTests : PlayerTest
         Assert.Empty(missed);
     }
 
+    /// <summary>His hits are shown when the arrow arrives, but he must know before the next shot.</summary>
+    [Theory, InlineData(1), InlineData(2), InlineData(3)]
+    public void An_archer_does_not_shoot_at_a_distant_enemy_who_has_fallen(int framesLate)
+    {
+        Data.MyHeroInfo!.ChangeJob((int)EnJob.Deva);
+        CsIngameData.Instance.Effect = (int)EnOptionEffect.All;
+        Effects();
+        Hero.Node.DestroyNow();
+        Enter(job: EnJob.Deva);
+        Scene.Answers["TartgetReset"] = _ => { Hero.ResetTarget(); return null; };
+        var foe = Foe(new(0, 0, 12));
+        Press(1);
+        Until(() => Hero.SkillStatus.IsStatusAnim);
+        Press(1);
+        var casts = 1;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            App.Step(framesLate / 60f);
+            foreach (var told in Sent())
+                if (told is CEBSkillHitEventBody hit) Approve(hit, foe, hp: 0);
+                else if (told is CEBSkillCastEventBody { chainSkillId: > 1 }) casts++;
+        }
+        Assert.Equal((0, 1), (foe.Hp, casts));
+    }
+
     /// <summary>Nor when it begins.</summary>
     [Fact]
     public void A_hero_dashes_on_when_the_light_of_a_healing_goes_out()

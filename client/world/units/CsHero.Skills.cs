@@ -6,7 +6,7 @@ public partial class CsHero
     /// Seconds for which a hit waits for its arrow. Before the shot is over, the hero must know whether his enemy has fallen, or he would
     /// shoot at him once more.
     /// </summary>
-    const float c_flLongestFlight = 0.17f;
+    const float c_flLongestFlight = 0.15f;
 
     protected CsSkillStatus m_csSkillStatus = new();
 
