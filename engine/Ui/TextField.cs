@@ -196,9 +196,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         if (!Reacts || _composition != "") return;
         var (start, end) = Selection;
         var input = App.Input;
-        // On many keyboards, Control with Alt types letters such as "ą".
-        if (input.Held.Contains(Key.Control) && !input.Held.Contains(Key.Alt)) Command(key, input);
-        else
+        if (!input.Held.Contains(Key.Control) || input.Held.Contains(Key.Alt))
             switch (key)
             {
                 case Key.Enter when input.Held.Contains(Key.Alt): break; // the window handles it
@@ -238,15 +236,16 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         next.Select(0, next.Text.Length);
     }
 
-    void Command(Key key, InputFeed input)
+    void ITyping.Command(Key letter)
     {
-        var (start, end) = Selection;
-        if (key == Key.A) Select(0, _text.Length);
-        else if (key == Key.V) Insert(input.Clipboard.Read());
-        else if (key is Key.C or Key.X && start != end && !Secret)
+        if (!Reacts || _composition != "") return;
+        var ((start, end), clipboard) = (Selection, App.Input.Clipboard);
+        if (letter == Key.A) Select(0, _text.Length);
+        else if (letter == Key.V) Insert(clipboard.Read());
+        else if (letter is Key.C or Key.X && start != end && !Secret)
         {
-            input.Clipboard.Write(_text[start..end]);
-            if (key == Key.X) Insert("");
+            clipboard.Write(_text[start..end]);
+            if (letter == Key.X) Insert("");
         }
     }
 

@@ -90,6 +90,7 @@ public class WidgetTests
         foreach (var key in keys)
         {
             input.KeyDown(key);
+            input.Letter(key);
             input.KeyUp(key);
         }
     }
