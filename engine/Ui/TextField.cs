@@ -16,6 +16,12 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     string _text = "", _composition = "", _placeholder = "";
     int _cursor, _anchor;
+
+    /// <summary>The text and the cursor before each run of typing or deleting, for a player who wants them back.</summary>
+    readonly Stack<(string Text, int Cursor)> _past = [];
+
+    /// <summary>How many letters came last, and where the cursor was then: whoever goes on there continues the run.</summary>
+    (int Letters, int Cursor) _last;
     float _scrolled;
     double _moved;
     (double Time, Vector2 At) _pressed = (double.NegativeInfinity, default);
@@ -50,7 +56,11 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     public string Text
     {
         get => _text;
-        set => SetText(Cut(value ?? "", Limit > 0 ? Limit : int.MaxValue), int.MaxValue);
+        set
+        {
+            _past.Clear();
+            SetText(Cut(value ?? "", Limit > 0 ? Limit : int.MaxValue), int.MaxValue);
+        }
     }
 
     /// <summary>The player is typing here.</summary>
@@ -164,7 +174,13 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     internal static string Cut(string text, int length) =>
         text.Length <= length ? text : length <= 0 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
-    void Replace(int start, int end, string letters) => SetText(_text[..start] + letters + _text[end..], start + letters.Length);
+    void Replace(int start, int end, string letters)
+    {
+        var goesOn = letters.Length <= 1 && _cursor == _anchor && (letters.Length, _cursor) == _last;
+        if (!goesOn || _past.Count == 0) _past.Push((_text, _cursor));
+        SetText(_text[..start] + letters + _text[end..], start + letters.Length);
+        _last = (letters.Length, _cursor);
+    }
 
     void Insert(string letters)
     {
@@ -196,9 +212,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         if (!Reacts || _composition != "") return;
         var (start, end) = Selection;
         var input = App.Input;
-        // On many keyboards, Control with Alt types letters such as "ą".
-        if (input.Held.Contains(Key.Control) && !input.Held.Contains(Key.Alt)) Command(key, input);
-        else
+        if (!input.Held.Contains(Key.Control) || input.Held.Contains(Key.Alt))
             switch (key)
             {
                 case Key.Enter when input.Held.Contains(Key.Alt): break; // the window handles it
@@ -238,16 +252,25 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         next.Select(0, next.Text.Length);
     }
 
-    void Command(Key key, InputFeed input)
+    void ITyping.Command(Key letter)
     {
-        var (start, end) = Selection;
-        if (key == Key.A) Select(0, _text.Length);
-        else if (key == Key.V) Insert(input.Clipboard.Read());
-        else if (key is Key.C or Key.X && start != end && !Secret)
+        if (!Reacts || _composition != "") return;
+        var ((start, end), clipboard) = (Selection, App.Input.Clipboard);
+        if (letter == Key.A) Select(0, _text.Length);
+        else if (letter == Key.Z) Undo();
+        else if (letter == Key.V) Insert(clipboard.Read());
+        else if (letter is Key.C or Key.X && start != end && !Secret)
         {
-            input.Clipboard.Write(_text[start..end]);
-            if (key == Key.X) Insert("");
+            clipboard.Write(_text[start..end]);
+            if (letter == Key.X) Insert("");
         }
+    }
+
+    void Undo()
+    {
+        if (!_past.TryPop(out var past)) return;
+        SetText(past.Text, past.Cursor);
+        _last = (-1, 0);
     }
 
     bool Marks => App.Input.Held.Contains(Key.Shift);

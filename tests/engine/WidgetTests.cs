@@ -43,6 +43,23 @@ public class WidgetTests
             },
             "abab|"
         },
+        { "undone: a deleted text", i => { Type(i, "ab"); All(i); Keys(i, Key.Delete); Undo(i); }, "ab|" },
+        { "undone: what was typed over a text", i => { Type(i, "ab"); All(i); Type(i, "cd"); Undo(i); }, "ab|" },
+        {
+            "undone step by step",
+            i =>
+            {
+                Type(i, "ab");
+                Keys(i, Key.Left);
+                Type(i, "cd");
+                All(i);
+                Type(i, "e");
+                Undo(i);
+                Undo(i);
+            },
+            "a|b"
+        },
+        { "undone: only the deleted letters", i => { Type(i, "abc"); Keys(i, Key.Backspace, Key.Backspace); Undo(i); }, "abc|" },
         {
             "control with alt is not a command",
             i =>
@@ -90,6 +107,7 @@ public class WidgetTests
         foreach (var key in keys)
         {
             input.KeyDown(key);
+            input.Letter(key);
             input.KeyUp(key);
         }
     }
@@ -100,6 +118,13 @@ public class WidgetTests
         Keys(input, key);
         input.KeyUp(held);
     }
+
+    static void Type(InputFeed input, string letters)
+    {
+        foreach (var letter in letters) input.Type($"{letter}");
+    }
+
+    static void Undo(InputFeed input) => With(input, Key.Control, Key.Z);
 
     static void All(InputFeed input) => With(input, Key.Control, Key.A);
 

@@ -240,7 +240,7 @@ public sealed class DrawingTests : IDisposable
         _app.Do(() => Ui.Selected = field.Node);
         _app.Input.Clipboard.Write(new('w', 1_000_000));
         _app.Input.KeyDown(Key.Control);
-        _app.Input.KeyDown(Key.V);
+        _app.Input.Letter(Key.V);
         _app.Step();
         Assert.InRange(field.Text.Length, 100, 10_000);
     }

@@ -17,12 +17,22 @@ static partial class InputOfX
     }
 
     /// <summary>Keys without a letter.</summary>
-    public const char Enter = '\uff0d', Alt = '\uffe9';
+    public const char Enter = '\uff0d', Alt = '\uffe9', Control = '\uffe3';
 
     /// <param name="title">The window's title.</param>
     /// <param name="events">The key, a small letter or one of the above, and what happens to it. A second press is a repetition.</param>
     public static void SendKeys(string title, params (char Key, int Type)[] events) =>
         Send(title, display => events.Select(sent => (sent.Type, (int)XKeysymToKeycode(display, sent.Key))));
+
+    /// <summary>Exchanges the letters on two keys, as another keyboard layout would. The same call undoes it.</summary>
+    public static void Exchange(char one, char other)
+    {
+        var display = XOpenDisplay(0);
+        var (keyOfOne, keyOfOther) = (XKeysymToKeycode(display, one), XKeysymToKeycode(display, other));
+        XChangeKeyboardMapping(display, keyOfOne, 1, [other], 1);
+        XChangeKeyboardMapping(display, keyOfOther, 1, [one], 1);
+        XCloseDisplay(display);
+    }
 
     /// <param name="title">The window's title.</param>
     /// <param name="buttons">Each is pressed and released. A notch of the wheel is button 4 (up) or 5.</param>
@@ -85,6 +95,9 @@ static partial class InputOfX
     [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint display);
     [LibraryImport("libX11.so.6")] private static partial int XFetchName(nint display, nint window, out nint name);
     [LibraryImport("libX11.so.6")] private static partial byte XKeysymToKeycode(nint display, nint symbol);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XChangeKeyboardMapping(nint display, int first, int symbolsOfEach, nint[] symbols, int count);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSendEvent(nint display, nint window, int spread, nint mask, ref InputEvent sent);

@@ -7,6 +7,35 @@ namespace Tests.OnScreen;
 
 public partial class WindowTests
 {
+    /// <summary>A French keyboard has its A where others have their Q.</summary>
+    [OnScreenTheory]
+    [InlineData(false), InlineData(true)]
+    public void ControlWithALetterGoesByWhatIsPrintedOnTheKey(bool isFrench)
+    {
+        const string Title = nameof(ControlWithALetterGoesByWhatIsPrintedOnTheKey);
+        if (!OperatingSystem.IsLinux()) return;
+        if (isFrench) InputOfX.Exchange('a', 'q');
+        try
+        {
+            using var pages = new PagePainter(ContentFolder.Home);
+            const string Page = "input Chat size=200x40 ready\n  label Text at=fill";
+            var app = new App(new() { Sources = [new TextSource { ["Page.ui"] = Page }], Metrics = pages });
+            using var window = new GameWindow(app, pages, new() { Title = Title, FixedStep = 1 / 60f, Sound = false });
+            var field = app.Do(() => Assets.Get<Template>("Page").Create<TextField>());
+            for (var i = 0; i < 3; i++) window.Frame();
+            app.Do(() => field.Text = "abc");
+            (char, int) Down(char key) => (key, InputOfX.Press);
+            (char, int) Up(char key) => (key, InputOfX.Release);
+            InputOfX.SendKeys(Title, Down(InputOfX.Control), Down('a'), Up('a'), Up(InputOfX.Control));
+            for (var i = 0; i < 3; i++) window.Frame();
+            Assert.Equal((0, field.Text.Length), field.Selection);
+        }
+        finally
+        {
+            if (isFrench) InputOfX.Exchange('a', 'q');
+        }
+    }
+
     /// <summary>Meanwhile, Windows keeps the thread, and the game only gets messages.</summary>
     [OnScreenFact]
     public void AKeyLetGoWhileTheWindowIsMovedIsUpAtOnce()

@@ -110,10 +110,15 @@ sealed class Devices : IDisposable
         foreach (var (hit, hasLetter) in _hits)
         {
             if (inTurn && hasLetter) Type([_letters[typed++]]);
-            if (Keys.Of(hit) is not { } key) continue;
+            if (Keys.Of(hit) is not { } key)
+            {
+                TellLetter(hit);
+                continue;
+            }
             // Enter may open or close a text field, which decides what the keys before and after it mean. So it has a frame of its own.
             if (key == Key.Enter && _hits.Count > 1) Feed.WaitForFrame();
             Feed.KeyDown(key);
+            TellLetter(hit);
             if (key == Key.Enter) Feed.WaitForFrame();
             if (key is not (Key.Shift or Key.Control or Key.Alt)) LetGo(); // those apply to the next key
         }
@@ -121,16 +126,23 @@ sealed class Devices : IDisposable
         foreach (var (from, key) in Keys.All)
         {
             // Whoever has let go of the key within a long frame isn't repeating it any more.
-            if (Raylib.IsKeyPressedRepeat(from) && Raylib.IsKeyDown(from)) Feed.KeyDown(key);
+            if (!Raylib.IsKeyPressedRepeat(from) || !Raylib.IsKeyDown(from)) continue;
+            Feed.KeyDown(key);
+            TellLetter(from);
         }
         ReadReleases(); // a long frame may contain both
     }
 
-    /// <summary>Reports the keys that are no longer held. Also to be called while Windows doesn't let the library collect its events.</summary>
+    /// <summary>Reports the keys that are no longer held. Also for when Windows keeps the library from collecting events.</summary>
     public void ReadReleases()
     {
         foreach (var (from, key) in Keys.All)
             if (Raylib.IsKeyReleased(from)) Feed.KeyUp(key);
+    }
+
+    void TellLetter(KeyboardKey key)
+    {
+        if (Letters.On(key) is { } letter) Feed.Letter(letter);
     }
 
     // Releases keys that were pressed and released within one long frame; only the queue knows them.
