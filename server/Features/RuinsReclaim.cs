@@ -90,15 +90,12 @@ sealed partial class RuinsReclaim : PartyRuns
             Complete(run);
     }
 
-    public override void Killed(Hero hero, Monster monster)
-    {
-        if (RunOf<Raid>(hero) is { IsOver: false } run && monster.Place == run.Place)
-            run.Kills[hero] = run.Kills.GetValueOrDefault(hero) + 1;
-    }
-
     public override void Defeated(Monster monster, Hero by)
     {
-        if (RunIn<Raid>(monster.Place) is not { IsOver: false } run || run.Place.Monsters.Count > 0)
+        if (RunIn<Raid>(monster.Place) is not { IsOver: false } run)
+            return;
+        run.Kills[by] = run.Kills.GetValueOrDefault(by) + 1;
+        if (run.Place.Monsters.Count > 0)
             return;
         run.LastBlow = by;
         run.CurseAt = run.HelpAt = default;

@@ -493,6 +493,28 @@ public class UnitsMonsterTests : UnitsTest
         Assert.InRange(monster.Node.Position.Length(), 0, .4f);
     }
 
+    /// <param name="seconds">from the order to strike until the server sends it home, because nobody is left</param>
+    [Theory, InlineData(0), InlineData(.25f)]
+    public void A_monster_ends_its_last_blow_before_it_goes_home(float seconds)
+    {
+        MyHero.Position = At(9, 0);
+        var monster = Monster(Ids.Monster.Boar, At(0, 0), MyHeroId, EnOwnership.Target);
+        Run(4);
+        var at = monster.Node.Position;
+        Assert.True(at.X > 5);
+        monster.NetEventMonsterSkillCast(MyHero.Position, SkillOf(monster));
+        monster.NetEventHitApprove(Hit(0, SkillOf(monster)), MyHero);
+        Run(seconds);
+        monster.NetEventChangeOwnership(default, EnOwnership.None);
+        monster.NetEventMonsterReturnToSpawnedPosition(true);
+        Run(.1f);
+        for (; monster.IsTagSkill(); Run(.03f))
+            Assert.Equal(at.X, monster.Node.Position.X, .1f);
+        Assert.Single(Scene.Of("AttackByHit"));
+        Run(4);
+        Assert.InRange(monster.Node.Position.Length(), 0, .4f);
+    }
+
     [Fact]
     public void A_stun_immobilizes_a_monster_and_ends_by_itself()
     {

@@ -228,6 +228,40 @@ public sealed class CompanyTests : BraveWorld
         );
     }
 
+    /// <summary>Both have helped to kill every monster, but only one of them can get the prize for it.</summary>
+    [Fact]
+    public void The_ruins_thank_the_hero_who_has_brought_down_most_monsters()
+    {
+        var players = new[] { Veteran("Ayla"), Veteran("Bo") };
+        Data.ruinsReclaimSteps[1].type = Data.ruinsReclaimSteps[0].type; // no chests, just a walk
+        Array.ForEach(players, player =>
+            player.Ask<RuinsReclaimMatchingStartResponseBody>(new RuinsReclaimMatchingStartCommandBody())
+        );
+        Pass(30);
+        Array.ForEach(players, player => player.Ask<RuinsReclaimEnterResponseBody>(new RuinsReclaimEnterCommandBody()));
+        SEBRuinsReclaimClearEventBody[] ends = [];
+        for (var seconds = 0; seconds < 60 && ends.Length == 0; seconds++)
+        {
+            Game.Run(() =>
+            {
+                var (ayla, bo) = (HeroOf(players[0]), HeroOf(players[1]));
+                foreach (var goal in Data.ruinsReclaimSteps[..2])
+                {
+                    ayla.Position = new(goal.targetXPosition, goal.targetYPosition, goal.targetZPosition);
+                    Game.The<RuinsReclaim>().Moved(ayla);
+                }
+                foreach (var monster in ayla.Place!.Monsters.Values.ToArray())
+                {
+                    Game.The<Monsters>().Hurt(monster, ayla, 1);
+                    Game.The<Monsters>().Hurt(monster, bo, monster.Hp);
+                }
+            });
+            Pass(1);
+            ends = players[0].Heard<SEBRuinsReclaimClearEventBody>();
+        }
+        Assert.Equal("Bo", Assert.Single(ends).monsterTerminatorHeroName);
+    }
+
     [Fact]
     public void A_leader_starts_no_search_for_a_party_that_cant_come()
     {

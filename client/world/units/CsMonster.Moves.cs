@@ -167,11 +167,13 @@ public partial class CsMonster
         }
     }
 
+    /// <summary>The blow that has ended the fight comes first, or the monster would glide home in the middle of it.</summary>
     void StartReturn()
     {
         EnableCollider(false);
         ResetSelection();
-        SetDestination(m_vtSpawnedPosition, EnState.Run);
+        if (!m_bAttack && m_enState != EnState.Attack)
+            SetDestination(m_vtSpawnedPosition, EnState.Run);
     }
 
     void EndReturn()
