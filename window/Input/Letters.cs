@@ -10,7 +10,7 @@ namespace Engine.Window;
 static unsafe partial class Letters
 {
     /// <summary>The keys of an American keyboard, in the order of the numbers that keyboards send. "_" is no letter or sign.</summary>
-    const string Sent = "QWERTYUIOP[]__ASDFGHJKL;'`_\\ZXCVBNM,./", SentByMac = "ASDFHGZXCV_BQWERYT____________]OU[IP_LJ'K;\\,/NM.";
+    const string Sent = "QWERTYUIOP[]__ASDFGHJKL;'`_\\ZXCVBNM,./";
 
     /// <summary>The number of the first key on Windows. The X Window System counts further.</summary>
     const int First = 16, FurtherInX = 8;
@@ -24,13 +24,12 @@ static unsafe partial class Letters
         return char.ToUpperInvariant(letter) is >= 'A' and <= 'Z' and var known ? Key.A + (known - 'A') : null;
     }
 
-    // Where the letters are Greek or Cyrillic, the place counts.
+    // Where the letters are Greek or Cyrillic, the place counts. It also does on macOS, which has neither of the libraries below.
     static char Printed(char place)
     {
-        var number = (OperatingSystem.IsMacOS() ? SentByMac : Sent).IndexOf(place);
+        var number = Sent.IndexOf(place);
         if (number < 0) return place;
         var letter = OperatingSystem.IsWindows() ? (char)MapVirtualKeyW((uint)(First + number), NumberToKey)
-            : OperatingSystem.IsMacOS() ? OfMac((ushort)number)
             : OfX((byte)(First + FurtherInX + number));
         return char.IsAscii(letter) && letter != 0 ? letter : place;
     }
@@ -55,40 +54,4 @@ static unsafe partial class Letters
     [LibraryImport("libGL.so.1")] private static partial nint glXGetCurrentDisplay();
     [LibraryImport("libX11.so.6")] private static partial int XkbGetState(nint display, uint keyboard, byte* state);
     [LibraryImport("libX11.so.6")] private static partial nint XkbKeycodeToKeysym(nint display, byte number, int group, int level);
-
-    const string Frameworks = "/System/Library/Frameworks/", Carbon = Frameworks + "Carbon.framework/Carbon";
-    const ushort AsShown = 3;
-    const uint WithoutDeadKeys = 1;
-
-    static char OfMac(ushort number)
-    {
-        var source = TISCopyCurrentKeyboardLayoutInputSource();
-        var property = *(nint*)NativeLibrary.GetExport(NativeLibrary.Load(Carbon), "kTISPropertyUnicodeKeyLayoutData");
-        var (letter, dead, count) = ('\0', 0u, (nuint)0);
-        if (TISGetInputSourceProperty(source, property) is not 0 and var layout)
-            UCKeyTranslate(CFDataGetBytePtr(layout), number, AsShown, 0, LMGetKbdType(), WithoutDeadKeys, &dead, 1, &count, &letter);
-        CFRelease(source);
-        return letter;
-    }
-
-    [LibraryImport(Carbon)] private static partial nint TISCopyCurrentKeyboardLayoutInputSource();
-    [LibraryImport(Carbon)] private static partial nint TISGetInputSourceProperty(nint source, nint property);
-    [LibraryImport(Carbon)] private static partial byte LMGetKbdType();
-
-    [LibraryImport(Carbon)]
-    private static partial int UCKeyTranslate(
-        nint layout,
-        ushort number,
-        ushort action,
-        uint held,
-        uint keyboard,
-        uint options,
-        uint* dead,
-        nuint most,
-        nuint* count,
-        char* letters
-    );
-
-    [LibraryImport(Frameworks + "CoreFoundation.framework/CoreFoundation")] private static partial nint CFDataGetBytePtr(nint data);
-    [LibraryImport(Frameworks + "CoreFoundation.framework/CoreFoundation")] private static partial void CFRelease(nint thing);
 }
