@@ -409,6 +409,7 @@ public sealed class RideRoadTests : SceneTest
     [Fact]
     public void A_friend_sees_a_driver_where_he_is_from_the_first_metre()
     {
+        Burst = 1; // on a bad line, the friend hears of him a second later
         var (client, friend) = (Play("Ayla"), Play("Brom"));
         Until(() => friend.Sees(client) != null);
         var hero = Game.People.Hero(client.HeroId)!;
