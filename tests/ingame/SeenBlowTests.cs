@@ -5,8 +5,8 @@ using SampleWorld;
 namespace Tests.Ingame;
 
 /// <summary>
-/// What a blow does to a monster is seen when the weapon, the fist or the arrow strikes it, and not when the server has decided it: its bar,
-/// the plate above it and what the blow has put on it.
+/// What a blow does to a monster is seen when the weapon, the fist or the arrow strikes it, and not when the server has decided it: its
+/// bar, the plate above it and what the blow has put on it.
 /// </summary>
 public sealed class SeenBlowTests : Meadow
 {
@@ -69,12 +69,13 @@ public sealed class SeenBlowTests : Meadow
             before = now;
         }
         var strikes = seen["strikes"];
-        if (strikes.Count == 0)
-            yield return "doesn't strike";
+        var when = string.Join(" and ", strikes.Select(strike => $"{strike:0.00}"));
+        if (strikes.Count == 0 || seen["bar"].Count < strikes.Count)
+            yield return $"strikes at {when} s, but hurts {seen["bar"].Count} times";
         foreach (var (what, times) in seen)
             foreach (var time in times.Take(strikes.Count)) // a burn goes on hurting
                 if (strikes.TrueForAll(strike => MathF.Abs(time - strike) > Forgiven))
-                    yield return $"{what} at {time:0.00} s, but it strikes at {string.Join(", ", strikes.Select(strike => $"{strike:0.00}"))}";
+                    yield return $"{what} at {time:0.00} s, but it strikes at {when} s";
 
         Dictionary<string, float> Look() => Ask(() => new Dictionary<string, float>
         {
@@ -93,6 +94,7 @@ public sealed class SeenBlowTests : Meadow
             return 0;
         var isFlying = Scenes.GetNode("EffectPool").FindAll<Effect>(hidden: false).Exists(effect => effect.Name == "Deva_Attack_01");
         var shot = clip.Events.FirstOrDefault(call => call.Method.EndsWith("_Arrow")).Time;
-        return isFlying ? 0 : clip.Events.Count(call => call.Method == "OnAnimApplyDamage" && Math.Max(call.Time, shot) <= animator.Played * clip.Length);
+        var now = animator.Played * clip.Length;
+        return isFlying ? 0 : clip.Events.Count(call => call.Method == "OnAnimApplyDamage" && Math.Max(call.Time, shot) <= now);
     }
 }

@@ -275,7 +275,7 @@ public sealed class HudSkillTests : HudTest
         Assert.False(light.ActiveInTree);
     }
 
-    /// <summary>Nothing else would tell the player that his press was heard while a skill cools down or has to wait for the last one.</summary>
+    /// <summary>Nothing else would tell the player that he was heard while a skill cools down or has to wait for the last one.</summary>
     [Theory, InlineData(Key.Space, 0), InlineData(Key.Digit1, 2), InlineData(Key.Digit5, -1)]
     public void Each_press_of_a_key_is_seen_on_its_button(Key key, int slot)
     {

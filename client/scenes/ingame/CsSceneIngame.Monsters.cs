@@ -52,9 +52,10 @@ public abstract partial class CsSceneIngame
             m_csPlayer.FollowHit(monster.Node, () => aftermath(monster));
     });
 
-    void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) => FollowHit(e.monsterInstanceId, monster =>
-        monster.NetEventMonsterAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
-            e.damageAbsorbShieldRemainingAbsorbAmount, e.remainingTime, e.removedAbnormalStateEffects));
+    void OnEventEvtMonsterAbnormalStateEffectStart(SEBMonsterAbnormalStateEffectStartEventBody e) =>
+        FollowHit(e.monsterInstanceId, monster =>
+            monster.NetEventMonsterAbnormalStateEffectStart(e.abnormalStateEffectInstanceId, e.abnormalStateId, e.sourceJobId, e.level,
+                e.damageAbsorbShieldRemainingAbsorbAmount, e.remainingTime, e.removedAbnormalStateEffects));
 
     void OnEventEvtMonsterAbnormalStateEffectHit(SEBMonsterAbnormalStateEffectHitEventBody e)
     {
@@ -94,8 +95,8 @@ public abstract partial class CsSceneIngame
         ShowHit(monster.Node, e.hitResult);
     }
 
-    // A hero's hit waits for his animation, or for that of the monster that he rides or has turned into. Hits by attackers who aren't in view
-    // are shown at once.
+    // A hero's hit waits for his animation, or for that of the monster that he rides or has turned into. Hits by attackers who aren't in
+    // view are shown at once.
     void ShowHit(Node trMonster, PDHitResult hitResult)
     {
         var striker = FindHero(GetHeroId(hitResult.attacker));
