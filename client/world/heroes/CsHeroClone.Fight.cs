@@ -50,14 +50,20 @@ public partial class CsHeroClone
             SetSkillCastingFixedMoveTypeData(m_trTargetEnemy, true);
         LookAtPosition(m_vtTargetPos);
         ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
-        TurnByAgent(false);
+        TurnsModel(false);
         if (IsAgentReady)
             m_navMeshAgent!.SetDestination(m_vtSkillMovePos);
     }
 
+    void TurnsModel(bool bTurns)
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.TurnsModel = bTurns;
+    }
+
     public void OnAnimRun()
     {
-        TurnByAgent(true);
+        TurnsModel(true);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
@@ -151,7 +157,7 @@ public partial class CsHeroClone
         m_csHitSkillCast?.Rest().ForEach(Show);
         ForgetSkill();
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
-        TurnByAgent(true);
+        TurnsModel(true);
         ResetPathOfNavMeshAgent();
         ChangeState(EnState.Idle);
     }

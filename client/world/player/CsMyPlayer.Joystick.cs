@@ -314,4 +314,10 @@ public partial class CsMyPlayer
 
     /// <summary>The running animation has started: the hero faces the direction of movement again.</summary>
     public void OnAnimRun() => TurnByAgent(true);
+
+    void TurnByAgent(bool bTurn)
+    {
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.TurnsModel = bTurn;
+    }
 }
