@@ -202,6 +202,18 @@ public class PlayerFightTests : PlayerTest
         Assert.InRange(Place.Z, foe.Node.Position.Z + foe.Radius, 9);
     }
 
+    /// <summary>Friends see him dash at once in any case.</summary>
+    [Fact]
+    public void A_hero_dashes_past_a_monster_that_blocks_his_way()
+    {
+        Navigation.Mesh = Yard.Mesh(Yard.Ground((x, _) => MathF.Abs(x) > 2 ? 9 : 0));
+        Foe(new(0, 0, 2));
+        Press(4);
+        Until(() => Hero.State == EnState.Attack);
+        Run(.5f);
+        Assert.InRange(Place.Z, 3, 6);
+    }
+
     [Theory, InlineData(1.5f), InlineData(4), InlineData(7)]
     public void A_dash_hits_whoever_stands_in_its_way(float distance)
     {

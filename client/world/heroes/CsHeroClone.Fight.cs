@@ -50,20 +50,14 @@ public partial class CsHeroClone
             SetSkillCastingFixedMoveTypeData(m_trTargetEnemy, true);
         LookAtPosition(m_vtTargetPos);
         ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
-        TurnsModel(false);
+        TurnByAgent(false);
         if (IsAgentReady)
             m_navMeshAgent!.SetDestination(m_vtSkillMovePos);
     }
 
-    void TurnsModel(bool bTurns)
-    {
-        if (m_navMeshAgent != null)
-            m_navMeshAgent.TurnsModel = bTurns;
-    }
-
     public void OnAnimRun()
     {
-        TurnsModel(true);
+        TurnByAgent(true);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
@@ -157,7 +151,7 @@ public partial class CsHeroClone
         m_csHitSkillCast?.Rest().ForEach(Show);
         ForgetSkill();
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
-        TurnsModel(true);
+        TurnByAgent(true);
         ResetPathOfNavMeshAgent();
         ChangeState(EnState.Idle);
     }

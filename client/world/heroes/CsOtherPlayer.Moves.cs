@@ -100,12 +100,6 @@ public partial class CsOtherPlayer
             m_navMeshAgent!.ResetPath();
     }
 
-    void TurnsModel(bool bAgentTurns)
-    {
-        if (m_navMeshAgent != null)
-            m_navMeshAgent.TurnsModel = bAgentTurns;
-    }
-
     public void NetEventHeroMove(Vector3 vtPos, float flRotationY)
     {
         (m_nMoveStopWaitCount, m_flRotationY, m_flNextRotationY) = (0, Node.Angles.Y, flRotationY);

@@ -159,7 +159,7 @@ public partial class CsOtherPlayer
         while (m_listHeroAttackInfo.IndexOf(m_csPlayedCast!) > 0)
             EndCast(m_listHeroAttackInfo[0]);
         m_bOverAttackSkillCast = false;
-        TurnsModel(false);
+        TurnByAgent(false);
         m_csSkillStatus.ChangeStatusAnim();
         SetSkillCastingFixedMoveTypeData(null, false);
         DashAsReported();
@@ -183,12 +183,12 @@ public partial class CsOtherPlayer
             return; // it was broken off
         LookAtTarget(m_vtTargetPos, m_vtSkillMovePos);
         ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
-        TurnsModel(false);
+        TurnByAgent(false);
         if (IsAgentReady)
             m_navMeshAgent!.SetDestination(m_vtSkillMovePos);
     }
 
-    public void OnAnimRun() => TurnsModel(true);
+    public void OnAnimRun() => TurnByAgent(true);
 
     public void OnAnimTargetSelect(int nHitId) { } // the server has already chosen the targets
     public void OnAnimAttackTargetCheck() { } // likewise
@@ -281,7 +281,7 @@ public partial class CsOtherPlayer
     {
         (m_csOrderedCast, m_csPlayedCast, m_bOverAttackSkillCast) = (null, null, false);
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
-        TurnsModel(true);
+        TurnByAgent(true);
         ClearPath();
         m_csSkillStatus.Reset();
     }

@@ -314,10 +314,4 @@ public partial class CsMyPlayer
 
     /// <summary>The running animation has started: the hero faces the direction of movement again.</summary>
     public void OnAnimRun() => TurnByAgent(true);
-
-    void TurnByAgent(bool bTurn)
-    {
-        if (m_navMeshAgent != null)
-            m_navMeshAgent.TurnsModel = bTurn;
-    }
 }

@@ -50,6 +50,16 @@ public partial class CsHero
         ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
     }
 
+    /// <summary>
+    /// Whether the agent turns the hero and leads him around others. While a skill moves him, it does neither: among monsters, he would
+    /// dash on the spot.
+    /// </summary>
+    protected void TurnByAgent(bool bTurn)
+    {
+        if (m_navMeshAgent != null)
+            (m_navMeshAgent.TurnsModel, m_navMeshAgent.Avoidance) = (bTurn, bTurn ? AvoidanceQuality.High : AvoidanceQuality.None);
+    }
+
     Vector3 BesideTarget(Node trTarget, float flCastRange)
     {
         var vtDir = Flat(Node.Position - trTarget.Position);
