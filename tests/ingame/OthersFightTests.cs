@@ -64,6 +64,26 @@ public class OthersFightTests : OthersTest
         Assert.InRange(Vector3.Distance(hero.Node.Position, heldAfter == null ? new(4, 0, 2) : default), 0, .4f);
     }
 
+    /// <summary>On a poor line, several of its steps arrive together. Its own client hears of the trap a little later.</summary>
+    [Fact]
+    public void Another_hero_limps_on_steadily_after_a_trap()
+    {
+        const int trap = 54;
+        var hero = Other(change: h => h.position = new(-15, 0, 0));
+        Run(.2f);
+        var (x, told, stops) = (-15f, -15f, 0);
+        for (var frame = 0; frame < 200; frame++)
+        {
+            x += hero.Job!.MoveSpeed / 100f / 30 * (frame < trap + 6 ? 1 : .5f);
+            if (frame == trap) hero.NetTrapHit(400, 100, 100, null, true, -5000, null);
+            if (frame % 6 == 0) told = x;
+            if (frame % 9 == 0) hero.NetEventHeroMove(new(told, 0, 0), 90);
+            App.Step(1 / 30f);
+            stops += frame > trap && hero.State == EnState.Idle ? 1 : 0;
+        }
+        Assert.Equal(0, stops);
+    }
+
     [Fact]
     public void Another_hero_who_gets_off_on_the_way_runs_on()
     {

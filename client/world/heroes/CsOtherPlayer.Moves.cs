@@ -6,8 +6,11 @@ public partial class CsOtherPlayer
     /// <summary>A hero who stands still ignores position reports that are this close.</summary>
     const float c_flIdleTolerance = 0.4f;
 
-    /// <summary>A hero who is so far ahead of his picture is no longer slowed by a trap. His own client ends that when he stops.</summary>
-    const float c_flOutrun = 2;
+    /// <summary>
+    /// A hero who is so far ahead of his picture is no longer slowed by a trap. His own client ends that when he stops. On a poor line, one
+    /// who still limps gets nearly as far ahead.
+    /// </summary>
+    const float c_flOutrun = 2.6f;
     const int c_nFramesOffGoal = 4;
     const int c_nFramesAtGoal = 6;
     const int c_nFramesStuck = 31;
