@@ -227,6 +227,26 @@ public class OthersFightTests : OthersTest
         Assert.True(hero.Dead);
     }
 
+    /// <summary>The model is still coming, and the hero only turns to the work after beginning it.</summary>
+    [Fact]
+    public void Another_hero_is_seen_at_work_even_if_it_has_only_just_arrived()
+    {
+        var hero = Other();
+        Run(.2f);
+        hero.NetEventHeroMove(new(4, 0, 0), 90);
+        Run(.4f);
+        hero.NetEventInteractionStart();
+        Run(.1f);
+        hero.NetEventHeroMove(new(4, 0, 0), 180);
+        Run(2);
+        Assert.Equal((EnState.Interaction, "Interact"), (hero.State, Shown(hero)));
+        Assert.Equal((4, 180), (MathF.Round(hero.Node.Position.X), MathF.Round(hero.Node.Angles.Y)));
+        hero.NetEventInteractionCancel();
+        hero.NetEventHeroMove(new(0, 0, 0), 270);
+        Run(3);
+        Assert.Equal(EnState.Idle, hero.State);
+    }
+
     static bool HasRod(CsHero hero) => hero.Node.FindAll<Outfit>().Exists(o => o.Part == "weapon:rod");
 
     [Fact]

@@ -126,7 +126,7 @@ public class UnitsMonsterTests : UnitsTest
     }
 
     /// <summary>Others push a monster about on its owner's screen, also while it can't walk. It may also have set out late here.</summary>
-    [Theory, InlineData("strikes", 8), InlineData("is stunned", 8), InlineData("is behind", 15)]
+    [Theory, InlineData("strikes", 6), InlineData("is stunned", 8), InlineData("is behind", 15)]
     public void Onlookers_see_a_monster_where_it_stands(string what, int reports)
     {
         var monster = Monster(SampleWorld.Dungeons.Jarl, At(0, 0), Guid.NewGuid(), EnOwnership.Target);
@@ -287,7 +287,7 @@ public class UnitsMonsterTests : UnitsTest
             giant.NetEventMonsterSkillCast(MyHero.Position, SkillOf(giant));
             giant.NetEventHitApprove(Hit(hp, SkillOf(giant)), MyHero);
             Assert.Empty(Scene.Of("AttackByHit"));
-            Run(1.9f);
+            Run(1.2f);
             Assert.Single(Scene.Of("AttackByHit"));
         }
     }
@@ -367,7 +367,7 @@ public class UnitsMonsterTests : UnitsTest
 
     /// <summary>
     /// A monster with longer attack clips would fall behind the server, blow by blow: its victims would lose health before it strikes, or
-    /// die long after they have left its red ring.
+    /// die long after they have left its red ring. Bosses draw back far, which is only of use before a great blow.
     /// </summary>
     [Fact]
     public void Every_monster_strikes_as_often_as_the_server_lets_it_attack()
@@ -377,17 +377,23 @@ public class UnitsMonsterTests : UnitsTest
         {
             var monster = Monster(row.monsterId, At(0, 0), MyHeroId, EnOwnership.Target);
             Run(1.2f);
-            List<float> waits = [];
             var cast = 0f;
-            Scene.Answers["AttackByHit"] = _ => { waits.Add(Time.Now - cast); return null; };
-            foreach (var skill in monster.MonsterInfo!.MonsterOwnSkillList.Take(1).SelectMany(skill => Enumerable.Repeat(skill, 5)))
+            foreach (var skill in monster.MonsterInfo!.MonsterOwnSkillList.ConvertAll(own => Data.GetMonsterSkill(own.SkillId)!))
             {
-                cast = Time.Now;
-                monster.NetEventMonsterSkillCast(MyHero.Position, skill.SkillId);
-                monster.NetEventHitApprove(Hit(90, skill.SkillId), MyHero);
-                Run(row.skillCastingInterval);
+                List<float> waits = [];
+                Scene.Answers["AttackByHit"] = _ => { waits.Add(Time.Now - cast); return null; };
+                for (var i = 0; i < 5 && skill.SsStartDelay == 0; i++)
+                {
+                    cast = Time.Now;
+                    monster.NetEventMonsterSkillCast(MyHero.Position, skill.SkillId);
+                    monster.NetEventHitApprove(Hit(90, skill.SkillId), MyHero);
+                    Run(row.skillCastingInterval);
+                }
+                Assert.True(
+                    waits.TrueForAll(wait => wait <= Math.Min(.75f, waits[0] + .1f)),
+                    $"Monster {row.monsterId} strikes after {string.Join(", ", waits)} s with skill {skill.SkillId}"
+                );
             }
-            Assert.All(waits, wait => Assert.True(wait < waits[0] + .1f, $"Monster {row.monsterId} strikes after {string.Join(", ", waits)} s"));
             monster.Node.DestroyNow();
         }
     }

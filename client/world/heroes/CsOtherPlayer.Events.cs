@@ -10,7 +10,7 @@ public partial class CsOtherPlayer
     const int c_nArmor = (int)EnMainGearCategory.Armor;
 
     /// <summary>The target that the hero is walking to before an interaction.</summary>
-    Vector3 m_vtInteractionPos;
+    Vector3? m_vtInteractionPos;
     bool m_bAfterInteraction;
 
     // Gear and costume
@@ -190,7 +190,13 @@ public partial class CsOtherPlayer
 
     // Interactions with objects
 
-    public void NetEventInteractionStart() => ChangeState(EnState.Interaction);
+    /// <summary>The hero works where the server has last seen it. Here it may still be on the way there.</summary>
+    public void NetEventInteractionStart()
+    {
+        (m_vtInteractionPos, m_bAfterInteraction) = (null, true);
+        if (m_enState != EnState.MoveToPos || IsAtGoal)
+            BeginInteraction();
+    }
 
     public void NetEventInteractionStart(Vector3 vtTargetPos, float flInteractionMaxRange)
     {
@@ -207,7 +213,10 @@ public partial class CsOtherPlayer
         if (!m_bAfterInteraction)
             return;
         m_bAfterInteraction = false;
-        LookAtPosition(m_vtInteractionPos);
+        if (m_vtInteractionPos is { } vtPos)
+            LookAtPosition(vtPos);
+        else
+            LookAsReported();
         ChangeState(EnState.Interaction);
     }
 

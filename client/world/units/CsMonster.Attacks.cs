@@ -17,6 +17,11 @@ public partial class CsMonster : IClipEvents
     const float c_flBlow = .25f;
 
     /// <summary>
+    /// Seconds from the server's order to any other blow. Its hit counts from the order on, so nobody could step out of its way.
+    /// </summary>
+    const float c_flOrdinaryWindUp = .65f;
+
+    /// <summary>
     /// A blow that has killed a hero falls within so many seconds, however far the monster draws back otherwise. He would fight on.
     /// </summary>
     const float c_flLastBlow = .4f;
@@ -80,13 +85,20 @@ public partial class CsMonster : IClipEvents
         return true;
     }
 
-    /// <summary>Slows the wind-up of an announced attack down, so that the blow falls when the ring closes.</summary>
+    /// <summary>
+    /// Slows the wind-up of an announced attack down, so that the blow falls when the ring closes, and shortens a long one of any other.
+    /// </summary>
     void WindUp()
     {
+        if (m_animator!.Clip is not { } clip)
+            return;
+        var flHit = clip.Events.FirstOrDefault(call => call.Method == nameof(OnAnimApplyDamage)).Time;
         var flLeft = m_flGreatBlowLands - Time.Now - c_flBlow;
         if (flLeft <= 0 || m_listAttackInfo.Count == 0 || m_listAttackInfo[0].SkillId != m_nGreatSkillId)
+        {
+            SetClipPace(Math.Max(1, flHit / c_flOrdinaryWindUp));
             return;
-        var flHit = m_animator!.Clip!.Events.FirstOrDefault(call => call.Method == nameof(OnAnimApplyDamage)).Time;
+        }
         SetClipPace(Math.Clamp((flHit - c_flBlow) / flLeft, .05f, 1));
         After(flLeft, () => SetClipPace(1));
     }
