@@ -7,6 +7,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     const float KeyPress = .12f;
 
     bool _interactable = true;
+    DelayedCall? _keyPress;
 
     /// <summary>
     /// When off, it looks disabled and does nothing, but still takes the press. With <c>Enabled</c> off, the press goes to its parent.
@@ -51,11 +52,12 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     internal void ShowKeyPress()
     {
         Show(Reacts);
-        After(KeyPress, () => Show(false));
+        _keyPress = After(KeyPress, () => Show(false));
     }
 
     void Show(bool pressed)
     {
+        _keyPress?.Cancel(); // the end of one press doesn't hide the next
         IsPressed = pressed;
         Rect.Redraw();
     }

@@ -176,6 +176,11 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     void Replace(int start, int end, string letters)
     {
+        if (start == end && letters == "") // the field is full, or there is nothing to delete
+        {
+            SetText(_text, start);
+            return;
+        }
         var goesOn = letters.Length <= 1 && _cursor == _anchor && (letters.Length, _cursor) == _last;
         if (!goesOn || _past.Count == 0) _past.Push((_text, _cursor));
         SetText(_text[..start] + letters + _text[end..], start + letters.Length);

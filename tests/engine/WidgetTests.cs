@@ -60,6 +60,7 @@ public class WidgetTests
             "a|b"
         },
         { "undone: only the deleted letters", i => { Type(i, "abc"); Keys(i, Key.Backspace, Key.Backspace); Undo(i); }, "abc|" },
+        { "undone: no letter that found no room", i => { Type(i, "a"); All(i); Type(i, "123456789"); Undo(i); }, "a|" },
         {
             "control with alt is not a command",
             i =>

@@ -266,7 +266,7 @@ public class PlayerFightTests : PlayerTest
     }
 
     /// <summary>His hits are shown when the arrow arrives, but he must know before the next shot.</summary>
-    [Theory, InlineData(1), InlineData(2), InlineData(3)]
+    [Theory, InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
     public void An_archer_does_not_shoot_at_a_distant_enemy_who_has_fallen(int framesLate)
     {
         Data.MyHeroInfo!.ChangeJob((int)EnJob.Deva);

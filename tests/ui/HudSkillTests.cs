@@ -281,10 +281,13 @@ public sealed class HudSkillTests : HudTest
     {
         var light = Slot(slot < 0 ? "ButtonCommonSkill1/PressEffect" : $"ButtonSkill{slot}/PressEffect");
         App.Do(() => Array.ForEach([.. Data.MyHeroInfo!.HeroSkillList], skill => skill.RemainCoolTime = 9));
-        App.Input.KeyDown(key);
-        App.Input.KeyUp(key);
-        Steps(2);
-        Assert.True(light.ActiveInTree);
+        for (var press = 0; press < 3; press++)
+        {
+            App.Input.KeyDown(key);
+            App.Input.KeyUp(key);
+            Steps(2);
+            Assert.True(light.ActiveInTree);
+        }
         Until(.3f);
         Assert.False(light.ActiveInTree);
     }

@@ -3,10 +3,10 @@ namespace Mrvn;
 public partial class CsHero
 {
     /// <summary>
-    /// Seconds for which a hit waits for its arrow. Before the shot is over, the hero must know whether his enemy has fallen, or he would
-    /// shoot at him once more.
+    /// Seconds from the hit event of a shot to its end. By then, the hero must know whether his enemy has fallen, or he would shoot at him
+    /// once more.
     /// </summary>
-    const float c_flLongestFlight = 0.15f;
+    const float c_flRestOfShot = 0.19f;
 
     protected CsSkillStatus m_csSkillStatus = new();
 
@@ -18,7 +18,8 @@ public partial class CsHero
     /// <summary>A blow strikes at the hit event of its animation, but an arrow that has left the bow when it gets there.</summary>
     protected void WhenShotLands(Action strike)
     {
-        var flFlight = Math.Min(ShotLands - Time.Now, c_flLongestFlight);
+        var flLongest = c_flRestOfShot - 2 * Time.Delta; // a delay ends up to a frame late, and the enemy falls in the next one
+        var flFlight = Math.Min(ShotLands - Time.Now, flLongest);
         if (flFlight > 0)
             After(flFlight, strike);
         else
