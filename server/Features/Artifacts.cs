@@ -39,10 +39,15 @@ sealed class Artifacts : Rules
                 attrs.Add(row.attrId, Data.AttrValue(row.attrValueId));
     }
 
-    public override void LevelUp(Hero hero) => WakeAndTell(hero);
-    public override void StoryWentOn(Hero hero) => WakeAndTell(hero);
+    public override void LevelUp(Hero hero)
+    {
+        if (!Wake(hero))
+            return;
+        The<Growth>().Heal(hero); // the player may hear of this after the answer, so the news has to know the new level's health
+        TellOfWaking(hero);
+    }
 
-    void WakeAndTell(Hero hero)
+    public override void StoryWentOn(Hero hero)
     {
         if (Wake(hero))
             TellOfWaking(hero);

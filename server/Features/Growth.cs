@@ -156,16 +156,12 @@ sealed class Growth : Rules
     int MaxLevel => Math.Max(1, (Data.Rows.jobLevelMasters ?? []).Select(row => row.level).DefaultIfEmpty(1).Max());
     long Needed(int level) => Data.Level(level) is { nextLevelUpExp: > 0 and var exp } ? exp : long.MaxValue;
 
-    /// <summary>
-    /// A new level heals, but doesn't revive: a fallen hero still gains experience from what its party does. What comes with the level, for
-    /// example wings, can make the hero tougher, so it comes first.
-    /// </summary>
+    /// <summary>What comes with the level, for example wings, can make the hero tougher, so it comes first.</summary>
     void Rise(Hero hero)
     {
         foreach (var feature in Game.Features)
             feature.LevelUp(hero);
-        if (hero.Sheet.Hp > 0)
-            hero.Sheet.Hp = MaxHpOf(hero);
+        Heal(hero);
         Tell(
             InView(hero),
             new SEBHeroLevelUpEventBody
@@ -176,6 +172,13 @@ sealed class Growth : Rules
                 hp = hero.Sheet.Hp,
             }
         );
+    }
+
+    /// <summary>A new level heals, but doesn't revive: a fallen hero still gains experience from what its party does.</summary>
+    public void Heal(Hero hero)
+    {
+        if (hero.Sheet.Hp > 0)
+            hero.Sheet.Hp = MaxHpOf(hero);
     }
 
     sealed class Peak

@@ -297,6 +297,25 @@ public sealed class DungeonTests : DungeonTest
         Assert.Equal(Hero.Sheet.Gold - before, Won("Gold"));
     }
 
+    /// <summary>Otherwise the player strikes at thieves in vain, and they vanish long before they have reached the way out.</summary>
+    [Theory, InlineData(EnDungeon.GoldDungeon), InlineData(EnDungeon.OsirisRoom)]
+    public void Monsters_that_walk_to_a_goal_are_seen_where_they_are(EnDungeon dungeon)
+    {
+        Enter(dungeon, 1);
+        Until(() => IsUnhurt() && Hero.Place!.Monsters.Values.Any(monster => monster.Goal != null), seconds: 60);
+        var walker = Hero.Place!.Monsters.Values.First(monster => monster.Goal != null);
+        Settle(5);
+        var seen = Me.Do(() => CsIngameData.Instance.Scene!.Node.FindAll<CsMonster>().Single(one => one.InstanceId == walker.InstanceId));
+        var farthest = 0f;
+        while (IsUnhurt() && Hero.Place.Monsters.ContainsKey(walker.InstanceId))
+        {
+            var (at, shown) = (walker.Position, Me.Do(() => seen.Node.Position));
+            farthest = Math.Max(farthest, Vector2.Distance(new(at.x, at.z), new(shown.X, shown.Z)));
+            Steps(3);
+        }
+        Assert.InRange(farthest, .1f, 1.5f + 2 * (Lag + Burst) * Frame);
+    }
+
     [Fact]
     public void A_blessing_bought_inside_ends_with_the_run()
     {

@@ -359,6 +359,25 @@ public sealed class GrowthRoadTests : BraveWorld
         Assert.Equal([1, 2], player.Ask<HeroInfoResponseBody>(new HeroInfoCommandBody { heroId = player.HeroId }).wings);
     }
 
+    /// <summary>The news comes after the quest's answer, and would undo it.</summary>
+    [Fact]
+    public void A_wounded_hero_hears_with_his_first_artifact_that_the_new_level_has_healed_him()
+    {
+        var player = Veteran("Ayla", Data.gameConfig.artifactRequiredConditionValue - 1);
+        var quest = Game.Data.MainQuest(Data.mainQuestRewards.First(reward => reward.mountId > 0).mainQuestNo)!;
+        var npc = Game.Data.Npc(quest.completionNpcId)!;
+        Change(player, hero =>
+        {
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().Progress) = (quest.mainQuestNo, quest.targetCount);
+            (hero.Sheet.Exp, hero.Sheet.Hp) = (Game.Data.Level(hero.Sheet.Level)!.nextLevelUpExp - 1, 1);
+            hero.Position = new(npc.xPosition, npc.yPosition, npc.zPosition);
+            Game.The<Wings>().LevelUp(hero); // he has had them for a while
+        });
+        var answer = player.Ask<MainQuestCompleteResponseBody>(new MainQuestCompleteCommandBody { mainQuestNo = quest.mainQuestNo });
+        var news = Assert.Single(player.Heard<SEBArtifactOpenedEventBody>());
+        Assert.Equal((answer.maxHp, answer.maxHp, answer.hp), (news.maxHP, news.hp, news.hp));
+    }
+
     [Fact]
     public void Rank_constellations_and_artifact_open_automatically_and_survive_a_restart()
     {

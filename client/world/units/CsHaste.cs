@@ -30,5 +30,8 @@ public sealed class CsHaste
     }
 
     /// <summary>The speed at which the unit should move while it is this far behind.</summary>
-    public float Hurry(float flSpeed, float flBehind) => Math.Clamp(flBehind / (m_flInterval * c_flLeeway), flSpeed, flSpeed * c_flMost);
+    public float Hurry(float flSpeed, float flBehind) => Hurry(flSpeed, flBehind, flSpeed * c_flMost);
+
+    public float Hurry(float flSpeed, float flBehind, float flMost) =>
+        Math.Clamp(flBehind / (m_flInterval * c_flLeeway), flSpeed, Math.Max(flSpeed, flMost));
 }

@@ -214,10 +214,8 @@ public partial class CsMonster
     void GoOn(EnState enState)
     {
         var vtWay = (m_vtMovePos - Node.Position) with { Y = 0 }; // before the first report, its height isn't reliable
-        if (!IsMoveAble() || vtWay.Length() <= m_flAttackDistance)
-            return;
-        SetDestination(m_vtMovePos, enState);
-        ChangeHeroMoveSpeed(m_csMonsterInfo!.BattleMoveSpeed / 100); // it is late
+        if (IsMoveAble() && vtWay.Length() > m_flAttackDistance)
+            SetDestination(m_vtMovePos, enState);
     }
 
     void ControllerUpdate()
@@ -225,7 +223,10 @@ public partial class CsMonster
         if (m_enState == EnState.Idle)
             IdleState();
         else if (m_enState == EnState.Walk)
+        {
+            KeepUp();
             WalkState();
+        }
         else if (m_enState is EnState.Attack or EnState.Chase or EnState.Run)
             ChangeState(EnState.Idle);
     }
@@ -255,6 +256,22 @@ public partial class CsMonster
             return;
         m_flPatrolTimer = Time.Now;
         SetDestination(vtPos, EnState.Walk);
+    }
+
+    /// <summary>
+    /// A walking monster may be late here after a blow. Those that the server leads to a goal also walk a little faster than whole metres per
+    /// second.
+    /// </summary>
+    protected void KeepUp()
+    {
+        if (!IsPlayerOwner())
+            ChangeHeroMoveSpeed(
+                m_csHaste.Hurry(
+                    m_csMonsterInfo!.MoveSpeed / 100,
+                    GetDistanceFormTarget(m_vtMovePos),
+                    m_csMonsterInfo.BattleMoveSpeed / 100
+                )
+            );
     }
 
     protected void WalkState()

@@ -117,7 +117,11 @@ public class CsMonsterDungeonOsiris : CsMonster
         {
             case EnState.Idle when !m_bDungeonClear && !IsTargetInDistance(Goal, c_flArrived): SetDestination(Goal, EnState.Walk); break;
             case EnState.Idle when m_bDungeonClear && !m_bDead: Run(DelayDead(0)); break;
-            case EnState.Walk when !m_bDead && !m_bDungeonClear: WalkState(); break;
+            case EnState.Walk when !m_bDead && !m_bDungeonClear:
+                if (!m_vtMovePos.Near(Goal)) // but where the server has it
+                    KeepUp();
+                WalkState();
+                break;
             case EnState.Walk when !m_bDead: ChangeState(EnState.Idle); break;
             case EnState.Attack or EnState.Chase or EnState.Run: ChangeState(EnState.Idle); break;
             case EnState.Dead when GetAnimStatus() != EnAnimStatus.Dead: ChangeState(EnState.Dead); break;
