@@ -297,7 +297,7 @@ public sealed class DungeonTests : DungeonTest
         Assert.Equal(Hero.Sheet.Gold - before, Won("Gold"));
     }
 
-    /// <summary>Otherwise the player strikes at thieves in vain, and they vanish long before they have reached the way out.</summary>
+    /// <summary>Otherwise thieves get away while the player sees them far from the way out.</summary>
     [Theory, InlineData(EnDungeon.GoldDungeon), InlineData(EnDungeon.OsirisRoom)]
     public void Monsters_that_walk_to_a_goal_are_seen_where_they_are(EnDungeon dungeon)
     {
