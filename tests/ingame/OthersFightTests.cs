@@ -1,5 +1,7 @@
+using Engine.Space;
 using Mrvn;
 using SampleWorld;
+using Tests.Space;
 using static Mrvn.CsHero;
 
 namespace Tests.Ingame;
@@ -117,6 +119,27 @@ public class OthersFightTests : OthersTest
         if (what == "a trap") hero.NetTrapHit(400, 100, 100, null, true, -5000, null);
         else Assert.True(Behind(1, isHeard: false) > usual + 3);
         Assert.InRange(Behind(3, isHeard: true), 0, usual + 1);
+    }
+
+    /// <summary>The way narrows, and the friend beside him slows down.</summary>
+    [Fact]
+    public void Another_hero_does_not_queue_where_its_player_has_got_past()
+    {
+        const float start = -15, corner = -8, wide = 1.6f, narrow = .5f;
+        Navigation.Mesh = Yard.Mesh(new BoxSource(new(corner + 10, 0, narrow + 2.5f), new(20, 4, 4)));
+        var friend = Other(change: h => h.position = new(start, 0, 0));
+        var hero = Other(change: h => h.position = new(start, 0, wide));
+        Run(.2f);
+        var (real, slow, step) = (start, start, hero.Job!.MoveSpeed / 1000f);
+        for (var report = 0; report < 40; report++)
+        {
+            real += step;
+            slow += real > corner - 1 ? step * .7f : step;
+            hero.NetEventHeroMove(new(real, 0, float.Lerp(narrow, wide, Math.Max(0, (corner - real) / (corner - start)))), 0);
+            friend.NetEventHeroMove(new(slow, 0, 0), 0);
+            Run(.1f);
+            Assert.InRange(real - hero.Node.Position.X, 0, 2);
+        }
     }
 
     [Fact]

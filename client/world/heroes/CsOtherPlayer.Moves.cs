@@ -88,13 +88,22 @@ public partial class CsOtherPlayer
         {
             if (!IsTargetInDistance(m_vtMovePos, c_flOutrun))
                 m_flTrapMoveSpeed = 0;
-            ChangeHeroMoveSpeed(m_csHaste.Hurry(GetHeroMoveSpeed(), GetDistanceFormTarget(m_vtMovePos)));
+            Hurry();
         }
         else if (IsWaitOver(c_nFramesStuck))
         {
             ChangeState(EnState.Idle);
             ClearPath();
         }
+    }
+
+    // A hero who is late walks through others. Where the way is narrow, he would queue behind them.
+    void Hurry()
+    {
+        var flSpeed = m_csHaste.Hurry(GetHeroMoveSpeed(), GetDistanceFormTarget(m_vtMovePos));
+        ChangeHeroMoveSpeed(flSpeed);
+        if (m_navMeshAgent != null)
+            m_navMeshAgent.Avoidance = flSpeed > GetHeroMoveSpeed() ? AvoidanceQuality.None : AvoidanceQuality.High;
     }
 
     void ClearPath()
