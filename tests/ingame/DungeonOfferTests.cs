@@ -111,6 +111,7 @@ public sealed class DungeonOfferTests : OfferTest
         GoTo(place); // the server may only now have heard of the last steps elsewhere
         if (!isThing)
         {
+            Until(() => !Ask(() => CsDungeonManager.Instance.WaitResponse)); // a press that meets a pending command is dropped
             if (Ask(() => Buttons.Contains(what))) Press(name, () => App.Current.Input.Tap(what)); // some cards only show up for a moment
             return;
         }
