@@ -92,7 +92,7 @@ public partial class CsMonster : IClipEvents
     {
         if (m_animator!.Clip is not { } clip)
             return;
-        var flHit = clip.Events.FirstOrDefault(call => call.Method == nameof(OnAnimApplyDamage)).Time;
+        var flHit = StrikeTime(clip);
         var flLeft = m_flGreatBlowLands - Time.Now - c_flBlow;
         if (flLeft <= 0 || m_listAttackInfo.Count == 0 || m_listAttackInfo[0].SkillId != m_nGreatSkillId)
         {
@@ -103,6 +103,9 @@ public partial class CsMonster : IClipEvents
         After(flLeft, () => SetClipPace(1));
     }
 
+    /// <summary>Seconds from the start of an attack's clip to its blow.</summary>
+    static float StrikeTime(Clip clip) => clip.Events.FirstOrDefault(call => call.Method == nameof(OnAnimApplyDamage)).Time;
+
     /// <summary>Speeds up the attack that is playing, if it has killed somebody.</summary>
     void HurryLastBlow()
     {
@@ -110,7 +113,7 @@ public partial class CsMonster : IClipEvents
             return;
         var flLeft = Math.Max(last.HitTime + c_flLastBlow - Time.Now, Time.Delta);
         var clip = m_animator!.Clip!;
-        var flHit = clip.Events.FirstOrDefault(call => call.Method == nameof(OnAnimApplyDamage)).Time - m_animator.Played * clip.Length;
+        var flHit = StrikeTime(clip) - m_animator.Played * clip.Length;
         if (flHit > flLeft)
             SetClipPace(flHit / flLeft);
     }
