@@ -88,7 +88,8 @@ sealed class Monsters : Rules
         monster.Slayer = hero;
         Bury(monster);
         var party = hero == null ? [] : InParty(hero);
-        foreach (var helper in monster.Foes.Where(foe => foe.Place == monster.Place || party.Contains(foe)).ToArray())
+        // Strangers have to stay, or a single blow would earn them a share of a boss while they go about other business.
+        foreach (var helper in monster.Foes.Where(foe => monster.Place.IsInSight(monster, foe) || party.Contains(foe)).ToArray())
             foreach (var feature in Game.Features)
                 feature.Killed(helper, monster);
         if (hero == null)

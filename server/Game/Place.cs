@@ -62,6 +62,9 @@ public sealed class Place(Game game, int continentId = 0, int nationId = 0)
     /// <summary>The heroes who see the monster.</summary>
     public IEnumerable<Hero> Around(Monster monster) => Heroes.Where(hero => hero.Moment<View>().Monsters.Contains(monster));
 
+    /// <summary>Whether the hero is near enough to see the monster.</summary>
+    public bool IsInSight(Monster monster, Hero hero) => hero.Place == this && monster.Position.DistanceTo(hero.Position) < _lostFrom;
+
     /// <summary>The heroes who see the cart.</summary>
     public IEnumerable<Hero> Around(Cart cart) => Heroes.Where(hero => hero.Moment<View>().Carts.Contains(cart));
 

@@ -201,7 +201,7 @@ public sealed class CompanyTests : BraveWorld
     [InlineData(true, false), InlineData(false, false), InlineData(false, true)]
     public void Everybody_who_helps_to_kill_a_monster_has_killed_it(bool inParty, bool byChampion)
     {
-        var (ayla, bo, watcher, deserter) = (Veteran("Ayla"), Veteran("Bo"), Veteran("Cai"), Veteran("Dana"));
+        var (ayla, bo, watcher, deserter, passerBy) = (Veteran("Ayla"), Veteran("Bo"), Veteran("Cai"), Veteran("Dana"), Veteran("Eli"));
         if (inParty)
         {
             ayla.Ask<PartyCreateResponseBody>(new PartyCreateCommandBody());
@@ -214,6 +214,8 @@ public sealed class CompanyTests : BraveWorld
         });
         deserter.Hit(500, skillId: 1);
         Change(deserter, hero => Game.The<Continents>().Send(hero, Ids.Continent.CandleBay, default, 0));
+        passerBy.Hit(500, skillId: 1);
+        Change(passerBy, hero => hero.Position = hero.Position with { x = hero.Position.x + 100 });
         ayla.Hit(500, skillId: 1);
         bo.Hit(500, skillId: 1);
         Assert.InRange(monster.Hp, 1, monster.MaxHp - 1);
@@ -223,8 +225,10 @@ public sealed class CompanyTests : BraveWorld
         else
             bo.Hit(500, skillId: 1);
         Assert.Equal(
-            [1, 1, 0, 0],
-            new[] { ayla, bo, watcher, deserter }.Select(player => player.Heard<SEBAccMonsterKillCountUpdatedEventBody>().Length)
+            [1, 1, 0, 0, 0],
+            new[] { ayla, bo, watcher, deserter, passerBy }.Select(player =>
+                player.Heard<SEBAccMonsterKillCountUpdatedEventBody>().Length
+            )
         );
     }
 
