@@ -24,13 +24,20 @@ static partial class InputOfX
     public static void SendKeys(string title, params (char Key, int Type)[] events) =>
         Send(title, display => events.Select(sent => (sent.Type, (int)XKeysymToKeycode(display, sent.Key))));
 
-    /// <summary>Exchanges the letters on two keys, as another keyboard layout would. The same call undoes it.</summary>
+    /// <summary>
+    /// Swaps two keys, as another keyboard layout would. The same call undoes it, also for what they type with AltGr: this may be a
+    /// developer's own keyboard.
+    /// </summary>
     public static void Exchange(char one, char other)
     {
         var display = XOpenDisplay(0);
         var (keyOfOne, keyOfOther) = (XKeysymToKeycode(display, one), XKeysymToKeycode(display, other));
-        XChangeKeyboardMapping(display, keyOfOne, 1, [other], 1);
-        XChangeKeyboardMapping(display, keyOfOther, 1, [one], 1);
+        var onOne = XGetKeyboardMapping(display, keyOfOne, 1, out var count);
+        var onOther = XGetKeyboardMapping(display, keyOfOther, 1, out _);
+        XChangeKeyboardMapping(display, keyOfOne, count, onOther, 1);
+        XChangeKeyboardMapping(display, keyOfOther, count, onOne, 1);
+        XFree(onOne);
+        XFree(onOther);
         XCloseDisplay(display);
     }
 
@@ -96,8 +103,13 @@ static partial class InputOfX
     [LibraryImport("libX11.so.6")] private static partial int XFetchName(nint display, nint window, out nint name);
     [LibraryImport("libX11.so.6")] private static partial byte XKeysymToKeycode(nint display, nint symbol);
 
+    [LibraryImport("libX11.so.6")] private static partial int XFree(nint data);
+
     [LibraryImport("libX11.so.6")]
-    private static partial int XChangeKeyboardMapping(nint display, int first, int symbolsOfEach, nint[] symbols, int count);
+    private static partial nint XGetKeyboardMapping(nint display, byte first, int count, out int symbolsOfEach);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XChangeKeyboardMapping(nint display, int first, int symbolsOfEach, nint symbols, int count);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSendEvent(nint display, nint window, int spread, nint mask, ref InputEvent sent);
