@@ -201,6 +201,7 @@ public static class StoryDungeonFacts
                 Dungeons.Mistress,
                 new(Ids.Item.SmallExpPotion, 3),
                 new(Ids.Item.GoldPouch, 2),
+                new(Ids.Item.RefiningSalt, 2),
                 new(Ids.Item.MightTonic, 3, IsOnce: true) // at this level, a chest could only hold what the hero wears already
             ),
             new(
@@ -209,6 +210,7 @@ public static class StoryDungeonFacts
                 Ids.Monster.Tyrant,
                 new(Ids.Item.SmallExpPotion, 4),
                 new(Ids.Item.GoldPouch, 3),
+                new(Ids.Item.GradeThread, 1),
                 new(Ids.Item.RubySoulstone, 1),
                 s_box
             ),
@@ -218,6 +220,7 @@ public static class StoryDungeonFacts
                 Dungeons.Drowned,
                 new(Ids.Item.ExpPotion, 1),
                 new(Ids.Item.GoldPouch, 4),
+                new(Ids.Item.PolishingCloth, 5),
                 new(Ids.Item.SupplyBox, 1),
                 s_box
             )
@@ -235,6 +238,7 @@ public static class StoryDungeonFacts
                 Ids.Monster.WoodTyrant,
                 new(Ids.Item.ExpPotion, 2),
                 new(Ids.Item.GoldPouch, 5),
+                new(Ids.Item.GradeThread, 1),
                 s_box
             ),
             new(
@@ -243,6 +247,7 @@ public static class StoryDungeonFacts
                 Dungeons.Cantor,
                 new(Ids.Item.ExpPotion, 2),
                 new(Ids.Item.GoldPouch, 6),
+                new(Ids.Item.RefiningSalt, 5),
                 new(Ids.Item.SupplyBox, 1),
                 s_box
             ),

@@ -87,7 +87,7 @@ public sealed class UndergroundMazeTests : SceneTest
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
         Until(() => _me.Shown(Page + "/DungeonInfo"));
-        _me.Do(() => CsPopupDiaShop.Open(csItem: null));
+        _me.Do(CsPopupDiaShop.Open);
         Until(() => _me.Shown(shop));
         _me.Hear(new SEBHeroHitEventBody { heroId = _me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker(), hp = 10 } });
         Steps(5);

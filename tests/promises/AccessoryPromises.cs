@@ -1,4 +1,3 @@
-using ClientCommon;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -133,69 +132,5 @@ public sealed class AccessoryPromises : PromiseTable
             const string bonus = fill + "TextSocketAttr";
             return new Amounts().And(Read(page + bonus), Number(Read(page + bonus + "/TextValue")));
         }
-    }
-
-    /// <summary>Heroes of three levels lack everything, and have bought all that the gem shop sells only a few times.</summary>
-    [Fact]
-    public void Ways_to_what_is_missing()
-    {
-        const string page = "SubGearSoulstoneInfo/",
-            way = page + "SoulstoneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut";
-        Wear(() => CsCommandEventManager.Instance.SendSubGearEquip(Belt));
-        Wear(() => CsCommandEventManager.Instance.SendMainGearEquip(Me.Hero.HeroMainGearList[0].Id));
-        foreach (var product in Data.diaShopProducts.Where(product => product.buyLimitType == (int)EnDiaShopBuyLimitType.Acc))
-        {
-            Me.Do(() => CsCommandEventManager.Instance.SendDiaShopProductBuy(product.productId, product.buyLimitCount));
-            Settle(6);
-        }
-        foreach (var level in (int[])[10, 15, 30])
-        {
-            Game.Run(() => Beggar(level));
-            Me = Return(Me);
-            Open(EnMainMenu.SubGear);
-            Sells($"{level}, grade", "SubGearLevelUp/ButtonShortCut", item => item == Ids.Item.GradeThread);
-            Open(EnMainMenu.MainGear);
-            Sells($"{level}, enchantment", "MainGearEnchant/ImageBack/ButtonShop", item => item == Ids.Item.Whetstone);
-            for (var socket = 0; socket < 3; socket++)
-            {
-                Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
-                Tap($"{page}ImageSocketBack/SocketList/ToggleSocket{socket}");
-                var type = Data.subGearSoulstoneSockets[socket].itemType;
-                if (Me.Shown(way + 0))
-                    Keeps($"{level}, socket {socket}: story dungeon", PrizesAt(level).Any(prize => TypeOf(prize.ItemId) == type));
-                Keeps($"{level}, socket {socket}: nothing to combine", !Me.Shown(way + 2));
-                Sells($"{level}, socket {socket}", way + 1, item => TypeOf(item) == type);
-            }
-        }
-        AllKept();
-    }
-
-    void Beggar(int level)
-    {
-        MyHero.Sheet.Level = level;
-        MyHero.State<Runs.Records>().Kinds["StoryDungeon"] = new() { Cleared = new() { [1] = 1, [2] = 1 } };
-        var belt = SubGears.GearOf(MyHero, Belt);
-        (belt.level, belt.quality) = (5, 2);
-        var gears = Game.The<MainGears>();
-        gears.GearOf(MyHero, gears.Worn(MyHero).Weapon!.id).enchantLevel = 7;
-        var bag = MyHero.Peek<Inventory.Bag>().Slots.Select(slot => slot.inventoryObject);
-        foreach (var item in bag.OfType<PDItemInventoryObject>().ToArray())
-            Game.The<Inventory>().Take(MyHero, item.itemId, item.count, 0);
-    }
-
-    static IEnumerable<StoryPrize> PrizesAt(int level) => StoryDungeonFacts.All
-        .Where(tale => tale.FromLevel <= level && level <= tale.ToLevel)
-        .SelectMany(tale => tale.Tellings).SelectMany(telling => telling.Prizes);
-
-    int TypeOf(int item) => Data.items.First(row => row.itemId == item).itemType;
-
-    /// <summary>The button leads to a shop, where the first thing is what the hero needs and can be bought.</summary>
-    void Sells(string what, string button, Func<int, bool> isNeeded)
-    {
-        const string first = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View/Viewport/Content/DiaShopProduct0/";
-        Tap(button);
-        var name = Read(first + "ItemDetail/TextItem");
-        var found = Me.Do(() => CsGameData.Instance.ItemList.Find(item => item.Name == name)?.ItemId ?? 0);
-        Keeps($"{what}: shop", isNeeded(found) && IsReady(first + "ButtonBuy"), name);
     }
 }

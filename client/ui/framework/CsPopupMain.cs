@@ -16,7 +16,6 @@ public partial class CsPopupMain : MenuFrame
 
     public override void DisplayMenu(CsMainMenu csMainMenu, EnSubMenu enSubMenu)
     {
-        m_csSubMenuBack = null;
         base.DisplayMenu(csMainMenu, enSubMenu);
         Get<Node>("ImageBackGround/ToggleList").Active = MainMenu != EnMainMenu.LuckyShop;
     }

@@ -97,22 +97,6 @@ public static class GoTo
     /// <summary>Starts work on the guild island, or first asks whether to go there.</summary>
     public static bool GuildIsland(EnAutoStateType enAutoState) => WithGuild(OnGuildIsland(enAutoState)).Go();
 
-    /// <summary>Whether a shop sells an item that the hero is short of.</summary>
-    public static bool HasShelf(CsItem csItem) => OnCounter(csItem) != null || IsForGems(csItem);
-
-    /// <summary>Offers the item for gold right here, or opens the gem shop if it costs gems.</summary>
-    public static void Shelf(Component owner, CsItem csItem)
-    {
-        if (OnCounter(csItem) is { } product)
-            CsPopupCalculator.Buy(owner, product);
-        else if (IsForGems(csItem))
-            CsPopupDiaShop.Open(csItem);
-    }
-
-    static CsSimpleShopProduct? OnCounter(CsItem csItem) => Data.SimpleShopProductList.Find(product => product.Item == csItem);
-    static bool IsForGems(CsItem csItem) =>
-        Data.DiaShopProductList.Exists(product => product.Item == csItem) && MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
-
     /// <summary>False for a hero in a dungeon, where many pages can be opened, too. The player is told to finish it first.</summary>
     public static bool CanSetOff()
     {

@@ -28,8 +28,8 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_trToggleList = Get<Node>("ImageBackGround/ToggleList");
         m_textPopupName = GetLabel("ImageBackGround/TextPopupName");
         Bind(m_textPopupName.Get<Button>("ButtonHelp"), () => Hub.OnEventOpenPopupHelp(MainMenu));
-        Bind(Get<Button>("ImageBackGround/ButtonClose"), OnClickBack);
-        EscapeKey.Closes(Node, OnClickBack);
+        Bind(Get<Button>("ImageBackGround/ButtonClose"), OnClickClosePopup);
+        EscapeKey.Closes(Node, OnClickClosePopup);
     }
 
     /// <summary>
@@ -50,9 +50,6 @@ public abstract partial class MenuFrame : Page, IPopupMain
         CsSceneMainUI.CloseMenus();
         return !bIsThere;
     }
-
-    /// <summary>The player is done with this menu.</summary>
-    protected virtual void OnClickBack() => OnClickClosePopup();
 
     [Hears("EventCloseAllPopup")]
     public virtual void OnClickClosePopup() => Node.DestroyNow();

@@ -49,20 +49,6 @@ public sealed class DiaShopTests : PageTest
     }
 
     [Fact]
-    public void Whoever_comes_for_something_finds_the_offer_first_and_then_the_usual_price()
-    {
-        Open(EnMainMenu.Character);
-        Me.Do(() => CsPopupDiaShop.Open(CsGameData.Instance.GetItem(Ids.Item.GradeThread)));
-        Settle(3);
-        Assert.Equal("10", Read(Goods + "0/ButtonBuy/Text"));
-        Tap(Goods + "0/ButtonBuy");
-        Tap("PopupCalculator/ButtonList/Button8"); // as many as there are
-        Tap("PopupCalculator/ButtonBuy");
-        Assert.Equal(5, Me.Hero.GetItemCount(Ids.Item.GradeThread));
-        Assert.Equal(("14", true), (Read(Goods + "0/ButtonBuy/Text"), IsReady(Goods + "0/ButtonBuy")));
-    }
-
-    [Fact]
     public void Without_special_offers_the_shop_opens_with_its_first_category()
     {
         Me.Do(() => CsGameData.Instance.DiaShopProductList.RemoveAll(product => product.IsLimitEdition));
@@ -147,15 +133,5 @@ public sealed class FittingRoomTests : PageTest
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(coat)!.Index, 1));
         Settle(9);
         Assert.Equal((0, false), (Me.Hero.GetItemCount(coat), IsReady(Rows + "0/ButtonBuy")));
-    }
-
-    [Fact]
-    public void The_wardrobe_leads_to_the_costumes_for_sale()
-    {
-        Open(EnMainMenu.Character, EnSubMenu.Costume);
-        Tap("PopupCostume/Costume/ButtonEffect");
-        Tap("PopupCostumeEffect/CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/ButtonItemUse");
-        Until(() => Me.Shown(Rows + "0"));
-        Assert.Empty(Me.Errors);
     }
 }

@@ -13,7 +13,6 @@ public sealed class MainGearTests : PageTest
     {
         (hero.Sheet.Level, hero.Sheet.OwnDia, hero.State<MainQuests.Story>().No) = (30, 15, 20);
         Game.The<Inventory>().Give(hero, Ids.Item.Whetstone, 3, owned: true, 0);
-        Game.The<Inventory>().Give(hero, Ids.Item.WhetstoneShard, 5, owned: true, 0);
         Game.The<MainGears>().Give(hero, Spare, owned: true, 0);
         Game.The<MainGears>().Give(hero, Sword, owned: true, 0).Gear.enchantLevel = 14;
     }
@@ -38,13 +37,8 @@ public sealed class MainGearTests : PageTest
         Assert.Equal((false, true), (Me.Shown("PopupProtect"), Me.Shown("MainGearEnchant")));
         Tap(Work + "ButtonEnchant");
         Tap("PopupProtect/ImageBackground/ButtonBuy");
-        Picture("enchant-shop");
-        const string first = "DiaShop/CategoryDiaShopList/CategoryDiaShop/Scroll View/Viewport/Content/DiaShopProduct0/";
-        Assert.Equal(Me.Do(() => CsGameData.Instance.GetItem(Ids.Item.MendingOil)!.Name), Read(first + "ItemDetail/TextItem"));
-        Me.App.Input.KeyDown(Key.Escape);
-        Settle(3);
-        Assert.Equal((false, true), (Me.Shown("DiaShop"), Me.Shown("MainGearEnchant")));
-        Assert.False(IsProtected);
+        Assert.Equal((true, false), (Me.Shown("DiaShop"), Me.Shown("PopupProtect")));
+        Open(EnMainMenu.MainGear);
 
         Tap(Work + "ButtonEnchant");
         Tap("PopupProtect/ImageBackground/OptionSetting");
@@ -103,39 +97,6 @@ public sealed class MainGearTests : PageTest
             Steps(30);
         }
         Assert.Equal((true, 14), (Me.Shown("PopupProtect"), Gear(Sword).EnchantLevel));
-    }
-
-    [Fact]
-    public void Protection_that_a_player_has_bought_on_advice_is_used()
-    {
-        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Spare).Id));
-        Open(EnMainMenu.MainGear);
-        Tap("MainGearList/Toggle");
-        Tap(List + "1");
-        Tap(Work + "ButtonEnchant");
-        Tap("PopupProtect/ImageBackground/ButtonBuy");
-        BuyOil();
-        Settle(5);
-        Me.App.Input.KeyDown(Key.Escape);
-        Settle(3);
-        Assert.Equal((true, Gear(Sword).MainGear.Name), (IsProtected, Read(Work + "ItemGrid/ItemSlotMain/TextName")));
-    }
-
-    [Fact]
-    public void A_hero_who_has_the_material_in_pieces_is_led_to_combine_them()
-    {
-        Me.Do(() => CsCommandEventManager.Instance.SendMainGearEquip(Gear(Sword).Id));
-        Open(EnMainMenu.MainGear);
-        for (var left = 3; left > 0; left--)
-        {
-            Assert.False(Me.Shown(Work + "ButtonCombine"));
-            Me.Do(() => CsCommandEventManager.Instance.SendMainGearEnchant(Gear(Sword).Id, false));
-            Settle(5);
-        }
-        Picture("enchant-combine");
-        Tap(Work + "ButtonCombine");
-        Until(() => Me.Shown("BagWork"));
-        Assert.Empty(Me.Errors);
     }
 
     [Fact]

@@ -152,14 +152,18 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
-    public void Missing_material_can_be_bought_on_the_spot()
+    public void Missing_material_is_found_in_the_story_dungeons()
     {
         Wear(Helmet);
         Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.RefiningSalt)!, false));
         Open(EnMainMenu.SubGear);
         Tap(Grow + "ButtonLevelUpAll");
         Tap(Grow + "ButtonShortCut");
-        Assert.Equal("Refining salt", Read("PopupCalculator/TextItemName"));
+        Tap("PopupDungeonCategory/Scroll View/Viewport/Content/ButtonDungeon0");
+        Picture("accessory-materials");
+        Assert.Contains("Refining salt", Me.Do(() =>
+            Scenes.GetNode("DungeonInfo/ImageBackground/DungeonInfo/RewardList/Viewport/Content").FindAll<Label>(hidden: false).Select(label => label.Text)
+        ));
         Assert.Empty(Me.Errors);
     }
 
@@ -248,21 +252,6 @@ public sealed class SubGearTests : PageTest
         Assert.Equal(1, Me.Hero.SubGearSoulstoneLevelSetNo);
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
-    public void Who_buys_runes_for_an_accessory_returns_to_it()
-    {
-        Wear(Helmet, Belt);
-        Open(EnMainMenu.SubGear, EnSubMenu.SubGearRune);
-        Tap(List + "1");
-        var name = Me.Do(() => CsUIData.Instance.ChosenSubGear!.Name);
-        Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.FireRune)!, true));
-        Steps(2);
-        Tap(Runes + "RuneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut");
-        Me.App.Input.KeyDown(Key.Escape);
-        Settle(3);
-        Assert.Equal(name, Me.Do(() => CsUIData.Instance.ChosenSubGear!.Name));
     }
 
     [Fact]

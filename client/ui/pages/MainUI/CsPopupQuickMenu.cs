@@ -142,13 +142,13 @@ public class CsPopupQuickMenu : Popup
         )
             return () => CsPopupCalculator.Buy(this, product);
         if (
-            Data.DiaShopProductList.Find(gem => gem.Item?.ItemType?.ItemType == row.ItemType) is not { } gem
+            !Data.DiaShopProductList.Exists(gem => gem.Item?.ItemType?.ItemType == row.ItemType)
             || !MenuButtons.IsOpen(EnMenuId.Shop)
         )
             return null;
         return () =>
         {
-            CsPopupDiaShop.Open(gem.Item);
+            CsPopupDiaShop.Open();
             Close();
         };
     }

@@ -70,16 +70,6 @@ public partial class CsInventory : CsPopupSub
     /// <summary>For pages that send the player here to combine items.</summary>
     public void OpenComposeToImprovement() => OpenCompose();
 
-    /// <summary>For pages that need what the hero only has in pieces. When the player closes the bag, he is back on the page.</summary>
-    public static void VisitCompose()
-    {
-        var frame = CsUIManager.Instance.Get<CsPopupMain>();
-        if (frame == null)
-            return;
-        frame.Visit(EnMainMenu.Character, EnSubMenu.Inventory);
-        frame.Then<CsInventory>(page => page.OpenCompose());
-    }
-
     void OpenCompose() => Open<CsInventoryCompose>("ComposeMaterial");
     void OnClickDisassemble() => Open<CsInventoryDisassemble>("Disassemble");
     void OnClickShop() => Open<CsInventoryShop>("Shop");

@@ -19,15 +19,13 @@ public class CsPopupCostume : CsPopupSub
     protected override void InitializeUI()
     {
         GetLabel("Costume/TextNoCostume").Text = Text("A151_TXT_00013");
-        Bind("Costume/TextNoCostume/ButtonShop", "A151_TXT_00014", OpenShop);
+        Bind("Costume/TextNoCostume/ButtonShop", "A151_TXT_00014", CsPopupDiaShop.Open);
         Bind("Costume/ButtonEffect", "A151_TXT_00010", OpenPopupCostumeEffect);
         Bind("Costume/ButtonEnchant", "A151_TXT_00011", OpenPopupCostumeEnchant);
         Bind("Costume/ButtonDyeing", "A151_TXT_00012", () => Open<CsPopupCostumeCollection>("PopupCostumeCollection"));
     }
 
-    /// <summary>The shop that sells costumes and their effects.</summary>
-    internal static void OpenShop() => CsPopupDiaShop.Open(CsPopupDiaShop.EnDiaShopCategory.Costume);
-
+    /// <summary>Costumes and their effects are sold for gems.</summary>
     internal static bool HasShop => MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
 
     public void OpenPopupCostumeEffect() => Open<CsPopupCostumeEffect>("PopupCostumeEffect");

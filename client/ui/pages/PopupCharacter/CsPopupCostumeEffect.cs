@@ -49,7 +49,7 @@ public class CsPopupCostumeEffect : CostumeWork
     {
         if (!Cost.Of(effect.RequiredItem).IsCovered)
         {
-            CsPopupCostume.OpenShop();
+            CsPopupDiaShop.Open();
             Close();
         }
         else if (Chosen is { } costume)

@@ -14,27 +14,8 @@ public partial class CsPopupDiaShop : CsPopupSub
     Template m_goProduct;
     int m_nSelectCategoryId = (int)EnDiaShopCategory.LimitEdition;
 
-    /// <summary>What the player has come for; it comes first on its shelf.</summary>
-    CsItem? m_csItemWanted;
-
-    /// <summary>For pages that send the player to a certain category. When he closes the shop, he is back on the page.</summary>
-    public static void Open(EnDiaShopCategory enCategory) =>
-        Open(page => page.OnValueChangedDiaShopCategory((int)enCategory, true));
-
-    /// <summary>The same for an item that he lacks.</summary>
-    public static void Open(CsItem? csItem) => Open(page => page.ShowItem(csItem));
-
-    static void Open(Action<CsPopupDiaShop> act)
-    {
-        var frame = CsUIManager.Instance.Get<CsPopupMain>();
-        if (frame != null)
-            frame.Visit(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
-        else
-            Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
-        frame = CsUIManager.Instance.Get<CsPopupMain>();
-        if (frame != null)
-            frame.Then(act);
-    }
+    /// <summary>For pages that send the player here.</summary>
+    public static void Open() => Hub.OnEventPopupOpen(EnMainMenu.DiaShop, EnSubMenu.DiaShop, null);
 
     protected override void InitializeUI()
     {
@@ -60,30 +41,17 @@ public partial class CsPopupDiaShop : CsPopupSub
     {
         if (!bOn)
             return;
-        if (!MayEnter(Data.GetDiaShopCategory(nCategoryId)))
-            Hub.OnEventToastMessage(
-                EnToastType.Normal,
-                Text("A117_TXT_00015", Data.GetDiaShopCategory(nCategoryId)!.RequiredVipLevel)
-            );
+        if (
+            nCategoryId == (int)EnDiaShopCategory.Vip
+            && Data.GetDiaShopCategory(nCategoryId)!.RequiredVipLevel is var nVip
+            && MyHero.VipLevel.VipLevel < nVip
+        )
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A117_TXT_00015", nVip));
         else
         {
             Show(nCategoryId);
             UI.PlayUISound(EnUISoundType.ToggleGroup);
         }
-        Redraw();
-    }
-
-    static bool MayEnter(CsDiaShopCategory? category) =>
-        category?.CategoryId != (int)EnDiaShopCategory.Vip || MyHero.VipLevel.VipLevel >= category.RequiredVipLevel;
-
-    void ShowItem(CsItem? csItem)
-    {
-        m_csItemWanted = csItem;
-        var shelf = Data.DiaShopCategoryList.Find(category =>
-            MayEnter(category) && ProductsOf(category.CategoryId).Any(product => product.Item == csItem)
-        );
-        if (shelf != null)
-            Show(shelf.CategoryId);
         Redraw();
     }
 
@@ -107,8 +75,7 @@ public partial class CsPopupDiaShop : CsPopupSub
     {
         GetLabel("VipInfo/TextVip").Text = Text("A117_TXT_00002", MyHero.VipLevel.VipLevel);
         DrawShelves();
-        var bSpecial = m_nSelectCategoryId == (int)EnDiaShopCategory.LimitEdition;
-        var products = ProductsOf(m_nSelectCategoryId).OrderByDescending(WantedMost);
+        var (bSpecial, products) = (m_nSelectCategoryId == (int)EnDiaShopCategory.LimitEdition, ProductsOf(m_nSelectCategoryId));
         Get<Node>(c_strSpecial).Active = bSpecial;
         Get<Node>(c_strShelf).Active = !bSpecial && m_nSelectCategoryId != (int)EnDiaShopCategory.Costume;
         Get<Node>(c_strCostume).Active = m_nSelectCategoryId == (int)EnDiaShopCategory.Costume;
@@ -130,13 +97,6 @@ public partial class CsPopupDiaShop : CsPopupSub
             UpdateDiaShopProduct
         );
     }
-
-    /// <summary>An offer comes before the usual price of the same thing, but not once the hero has had all of it.</summary>
-    int WantedMost(CsDiaShopProduct product) =>
-        product.Item != m_csItemWanted ? 0
-        : CountLeft(product) == 0 ? 1
-        : product.OriginalPrice == 0 ? 2
-        : 3;
 
     void DrawShelves()
     {

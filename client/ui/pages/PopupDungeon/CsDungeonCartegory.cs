@@ -135,7 +135,7 @@ public abstract class CsDungeonInfo : Page
         else if (MyHero.GetItemCount(Config.DungeonSweepItemId) > 0)
             Ask(Text("A13_TXT_03006", Kind.Stamina), () => Kind.Sweep(nStage));
         else
-            Ask(Text("DUN_GOTO_SHOP"), () => CsPopupDiaShop.Open(Data.GetItem(Config.DungeonSweepItemId)));
+            Ask(Text("DUN_GOTO_SHOP"), CsPopupDiaShop.Open);
     }
 
     static void Ask(string strMessage, Action yes) =>

@@ -19,8 +19,7 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_toggleProtect.Node, "Label").Text = Text("A06_TXT_00003");
         GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
         Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
-        Bind("ImageBack/ButtonShop", "A06_BTN_00002", () => CsPopupDiaShop.Open(Lacking));
-        Bind("ImageBack/ButtonCombine", "A02_BTN_00001", CsInventory.VisitCompose);
+        Bind("ImageBack/ButtonShop", "A06_BTN_00002", CsPopupDiaShop.Open);
         Bind(m_trBack.Get<Button>("ButtonSetEquipment"), () => CsPopupSetInfo.Show(this, EnPopupSetInfoType.MainGear));
     }
 
@@ -77,29 +76,12 @@ public class CsMainGearEnchant : CsPopupSub
         DrawButtons(!bLast, bCovered);
     }
 
-    /// <summary>What the next attempt takes and the hero hasn't got.</summary>
-    CsItem? Lacking => UI.ChosenMainGear?.MainGearEnchantLevel?.MainGearEnchantStep is not { } step ? null
-        : !Cost.Of(step.NextEnchantMaterialItem).IsCovered ? step.NextEnchantMaterialItem
-        : step.NextEnchantPenaltyPreventItem;
-
-    /// <summary>The hero has the lacking item in pieces.</summary>
-    bool CanCombine => Lacking is { } lack && Data.ItemCompositionRecipeList.Exists(recipe =>
-        recipe.Item == lack && MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount
-    );
-
     static CsItem? Protection => UI.ChosenMainGear?.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
 
     void Protect(bool bProtect)
     {
         UI.ProtectsMainGear = bProtect;
         Redraw();
-    }
-
-    /// <summary>A player who buys protection now wants to use it when he comes back.</summary>
-    static void BuyProtection(CsItem protection)
-    {
-        UI.ProtectsMainGear = true;
-        CsPopupDiaShop.Open(protection);
     }
 
     bool DrawCost(string strSlot, CsItem? item, bool bWanted = true)
@@ -116,7 +98,6 @@ public class CsMainGearEnchant : CsPopupSub
         GetLabel(m_trBack, "TextEnchantCount").Text = Text("A06_TXT_01002", nLeft, nMost);
         m_trBack.Get("ButtonEnchant").Active = bOpen && bCovered;
         m_trBack.Get("ButtonShop").Active = bOpen && !bCovered;
-        m_trBack.Get("ButtonCombine").Active = bOpen && !bCovered && CanCombine;
         UI.DisplayButtonInteractable(m_trBack.Get<Button>("ButtonEnchant"), nLeft > 0);
     }
 
@@ -145,7 +126,7 @@ public class CsMainGearEnchant : CsPopupSub
         )
             Enchant();
         else
-            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant, () => BuyProtection(protection));
+            Popup.Open<CsPopupProtect>(c_strProtectPopup, this)!.Ask(protection, Enchant);
     }
 
     void Enchant() => CsCommandEventManager.Instance.SendMainGearEnchant(UI.ChosenMainGear!.Id, m_toggleProtect.On);

@@ -7,7 +7,7 @@ namespace Mrvn;
 public class CsPopupProtect : Popup
 {
     CsItem m_csItemProtection;
-    Action m_enchant, m_buy;
+    Action m_enchant;
 
     static string Key => MyHero.HeroId.ToString();
 
@@ -19,13 +19,12 @@ public class CsPopupProtect : Popup
         GetLabel("ImageBackground/TextDescription").Text = Text("A06_TXT_00004");
         GetLabel("ImageBackground/OptionSetting/Label").Text = Text("A06_TXT_00005");
         GetLabel("ImageBackground/ButtonClose/Text").Text = Text("PUBLIC_BTN_NO");
-        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", () => m_buy());
+        Bind("ImageBackground/ButtonBuy", "A06_BTN_00004", CsPopupDiaShop.Open);
         Bind("ImageBackground/ButtonForcedEnchant", "A06_BTN_00003", Answer);
         Get<Button>("ImageBackground/ButtonForcedEnchant").Careful = true; // Enter may still be meant for the next enchantment
     }
 
-    public void Ask(CsItem csItemProtection, Action enchant, Action buy) =>
-        (m_csItemProtection, m_enchant, m_buy) = (csItemProtection, enchant, buy);
+    public void Ask(CsItem csItemProtection, Action enchant) => (m_csItemProtection, m_enchant) = (csItemProtection, enchant);
 
     protected override void Draw()
     {

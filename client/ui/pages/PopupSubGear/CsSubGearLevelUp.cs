@@ -19,7 +19,7 @@ public class CsSubGearLevelUp : CsPopupSub
         Bind("ButtonLevelUpAll", "A09_BTN_00002", OnClickLevelUpTotally);
         Bind("ButtonGradeUp", "A09_BTN_00003", OnClickGradeUp);
         Bind("ButtonQualityUp", "A09_BTN_00004", OnClickQualityUp);
-        Bind("ButtonShortCut", "A09_BTN_00005", OnClickDungeonMove);
+        Bind("ButtonShortCut", "A09_BTN_00005", () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon));
         GetLabel("TextNoLevel").Text = Text("A09_TXT_00005");
         GetLabel("TextMaxLevel").Text = Text("A09_TXT_00004");
         GetLabel("Quality/TextQuality").Text = Text("A09_TXT_00006");
@@ -29,25 +29,6 @@ public class CsSubGearLevelUp : CsPopupSub
     void OnClickLevelUpTotally() => Grow(Commands.SendSubGearLevelUpTotally);
     void OnClickGradeUp() => Grow(Commands.SendSubGearGradeUp);
     void OnClickQualityUp() => Grow(Commands.SendSubGearQualityUp);
-
-    /// <summary>The first missing material that a shop sells.</summary>
-    static CsItem? ForSale =>
-        UI.ChosenSubGear is { } gear
-            ? SubGearStep
-                .CostsOf(gear)
-                .Where(cost => !cost.IsCovered)
-                .Select(cost => cost.Item)
-                .FirstOrDefault(item => item != null && GoTo.HasShelf(item))
-            : null;
-
-    /// <summary>Opens the shop for the missing material, or the dungeons if it isn't sold anywhere or only a level is missing.</summary>
-    void OnClickDungeonMove()
-    {
-        if (ForSale is { } item)
-            GoTo.Shelf(this, item);
-        else
-            MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon);
-    }
 
     static void Grow(Action<int> send)
     {
@@ -125,11 +106,12 @@ public class CsSubGearLevelUp : CsPopupSub
         Get<Node>("ButtonQualityUp").Active = step == EnNextStep.Quality && bReady;
         Get<Node>("ButtonShortCut").Active = step is EnNextStep.Grade or EnNextStep.Quality && !bReady;
         GetLabel("ButtonShortCut/Text").Text = Text(bCovered ? "A09_BTN_GROW" : "A09_BTN_00005");
-        UI.DisplayButtonInteractable(Get<Button>("ButtonShortCut"), ForSale != null
-            || MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon)
+        UI.DisplayButtonInteractable(
+            Get<Button>("ButtonShortCut"),
+            MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon)
                 && UI.DungeonInNow == EnDungeon.None
                 && !CsGuildManager.IsOnIsland
-    );
+        );
         Get<Node>("TextNoLevel").Active = bOutgrown && (step == EnNextStep.Grade || step == EnNextStep.Level && bCovered);
     }
 

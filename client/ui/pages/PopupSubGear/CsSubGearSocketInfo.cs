@@ -47,7 +47,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     }
 
     protected void BindShop(string strButton) =>
-        BindShortCut(strButton, "A10_BTN_00005", () => CsPopupDiaShop.Open(OnSale.FirstOrDefault(Fits)), () => OnSale);
+        BindShortCut(strButton, "A10_BTN_00005", CsPopupDiaShop.Open, () => OnSale);
 
     static IEnumerable<CsItem?> OnSale =>
         MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop) ? Data.DiaShopProductList.Select(product => product.Item) : [];

@@ -28,7 +28,7 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         GetLabel(Stones, "Nomaterial/TextNoStone").Text = Text("A10_TXT_00002");
         BindShortCut("ButtonShortCut0", "A10_BTN_00004", () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon), () => InStories);
         BindShop("ButtonShortCut1");
-        BindShortCut("ButtonShortCut2", "A10_BTN_00006", CsInventory.VisitCompose, () => ToCombine);
+        BindShortCut("ButtonShortCut2", "A10_BTN_00006", Combine, () => ToCombine);
     }
 
     /// <summary>The rewards in the stories that the hero can play now.</summary>
@@ -43,6 +43,13 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
     /// <summary>What the hero carries enough material for.</summary>
     static IEnumerable<CsItem?> ToCombine => Data.ItemCompositionRecipeList
         .Where(recipe => MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount).Select(recipe => recipe.Item);
+
+    void Combine()
+    {
+        var frame = (MenuFrame)m_iPopupMain;
+        Hub.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
+        frame.Then<CsInventory>(page => page.OpenComposeToImprovement());
+    }
 
     void OnClickSetInfo() => CsPopupSetInfo.Show(this, EnPopupSetInfoType.SubGear);
 
