@@ -83,11 +83,8 @@ public sealed partial class MountAndWingPromises : PromiseTable
         for (; IsReady(page + "ButtonRefine") && refined <= left; refined++)
         {
             Tap($"{page}MountGearAttrList/GearAttr{refined % 3}");
-            Raises($"refining {refined}", Bonuses, () => Costs($"refining {refined}", Shown(page + "ItemGrid/ItemSlotMaterial"), () =>
-            {
-                Tap(page + "ButtonRefine");
-                if (Me.Shown("PanelModal/CommonModal")) Tap("PanelModal/CommonModal/Buttons/Button1");
-            }));
+            Raises($"refining {refined}", Bonuses, () =>
+                Costs($"refining {refined}", Shown(page + "ItemGrid/ItemSlotMaterial"), () => Tap(page + "ButtonRefine")));
         }
         Keeps($"{left} refinements left today", refined == left, $"{refined}");
 

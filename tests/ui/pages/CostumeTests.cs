@@ -168,6 +168,8 @@ public sealed class CostumeTests : PageTest
         Me.App.Input.KeyDown(Key.Escape);
         Steps(2);
         Assert.Equal((false, true), (Me.Shown(Set + "PopupCostumeCollectionList"), Me.Shown(Set + "ButtonShuffle")));
+        Tap(Set + "ButtonShuffle"); // for another set, whose bonuses have to be activated first
+        Assert.False(Me.Do(() => CsCostumeManager.Instance.CostumeCollectionActivated));
 
         var again = LogInAnew(Me);
         Until(() => again.Stands);

@@ -7,7 +7,7 @@ namespace Tests.Views;
 /// <summary>The player has said yes and presses the same button again before the server has answered.</summary>
 public sealed class LateQuestionTests : PageTest
 {
-    static readonly int[] s_means = [Ids.Item.SweepTicket, CostumeFacts.DanceCard, CostumeFacts.Fireflies];
+    static readonly int[] s_means = [Ids.Item.SweepTicket, CostumeFacts.Fireflies];
 
     protected override void Prepare(Hero hero)
     {
@@ -17,14 +17,12 @@ public sealed class LateQuestionTests : PageTest
         var cleared = Data.expDungeonDifficulties.ToDictionary(row => row.difficulty, _ => 1.0);
         hero.State<Runs.Records>().Kinds["ExpDungeon"] = new() { Cleared = cleared };
         Game.The<Sweeps>().Spend(hero, 0); // the next one is the last free one
-        hero.State<Costumes.Wardrobe>().IsSetActive = true;
         hero.State<Costumes.Wardrobe>().Owned.Add(new() { Id = CostumeFacts.Captain, Ends = DateTime.MaxValue });
         foreach (var mission in Data.dailyQuestMissions) mission.grade = Data.dailyQuestGrades.Length;
     }
 
     [Theory]
     [InlineData("effect", "PopupCostumeEffect/CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/ButtonItemUse", 1)]
-    [InlineData("set", "PopupCostumeCollection/ButtonShuffle", 1)]
     [InlineData("quests", "DailyQuest/ButtonRefresh", 0)]
     [InlineData("sweep", "DungeonInfo/ImageBackground/DungeonInfo/ButtonSweep", 0)]
     public void A_question_is_withdrawn_when_the_answer_changes_what_it_is_about(string what, string button, int price)
@@ -40,7 +38,7 @@ public sealed class LateQuestionTests : PageTest
         TapQuickly("CommonModal/Buttons/Button1"); // this mustn't pay again
         Until(() => !IsAsking, seconds: 1);
         Settle(9);
-        Assert.Equal(price, 10_015 - Belongings);
+        Assert.Equal(price, 10_010 - Belongings);
     }
 
     [Fact]
@@ -55,7 +53,7 @@ public sealed class LateQuestionTests : PageTest
         TapQuickly("CommonModal/Buttons/Button2");
         Assert.False(IsAsking);
         Settle(30);
-        Assert.Equal(10_015, Belongings);
+        Assert.Equal(10_010, Belongings);
     }
 
     /// <summary>What the hero can pay with.</summary>
@@ -72,7 +70,7 @@ public sealed class LateQuestionTests : PageTest
         else
         {
             Open(EnMainMenu.Character, EnSubMenu.Costume);
-            Tap("PopupCostume/Costume/Button" + (what == "set" ? "Dyeing" : "Effect"));
+            Tap("PopupCostume/Costume/ButtonEffect");
         }
     }
 }

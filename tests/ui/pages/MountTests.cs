@@ -154,23 +154,6 @@ public sealed class MountTests : PageTest
     }
 
     [Fact]
-    public void A_rare_bonus_is_only_given_up_after_a_question()
-    {
-        Open(EnMainMenu.Mount, EnSubMenu.MountGearRefine);
-        Tap("MountGearRefine/MountGearListPanel/ToggleMountGearAll");
-        Me.Do(() =>
-        {
-            var gear = Me.Hero.HeroMountGearList[0];
-            var (attr, value) = (gear.HeroMountGearOptionAttrList[0].Attr.AttrId, gear.HeroMountGearOptionAttrList[0].AttrValueInfo);
-            gear.UpdateOptionAttr(0, new() { grade = 5, attrId = attr, attrValueId = value.AttrValueId });
-        });
-        Tap(Refine + "ButtonRefine");
-        Assert.Equal((true, 5), (Me.Shown("PanelModal/CommonModal"), Me.Do(() => Me.Hero.GetItemCount(Ids.Item.Horseshoe))));
-        Tap("PanelModal/CommonModal/Buttons/Button1");
-        Assert.Equal(4, Me.Do(() => Me.Hero.GetItemCount(Ids.Item.Horseshoe)));
-    }
-
-    [Fact]
     public void An_empty_slot_offers_gear_from_the_bag()
     {
         const string slot = Info + "MountGearList/MountGearSlot0/";

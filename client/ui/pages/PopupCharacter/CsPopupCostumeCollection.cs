@@ -24,7 +24,7 @@ public class CsPopupCostumeCollection : Popup
         GetLabel(c_strBack + "TextPopupName").Text = Text("A151_TXT_00032");
         GetLabel("ButtonClose/Text").Text = Text("A151_TXT_00025");
         Bind("ButtonActivation", "A151_TXT_00028", Costumes.SendCostumeCollectionActivate);
-        Bind("ButtonShuffle", "A151_TXT_00031", OnClickCostumeCollectionShuffle);
+        Bind("ButtonShuffle", "A151_TXT_00031", Costumes.SendCostumeCollectionShuffle);
         Bind(Get<Button>("ButtonHelp"), () => Show(c_strSets, true));
         Bind(Get<Button>("ImageIncAttr/Button"), () => Show(c_strBonuses, true));
     }
@@ -45,22 +45,6 @@ public class CsPopupCostumeCollection : Popup
     {
         Get<Node>(strWindow).Active = bShow;
         Redraw();
-    }
-
-    /// <summary>Ask before giving up an active bonus.</summary>
-    static void OnClickCostumeCollectionShuffle()
-    {
-        if (Costumes.CostumeCollectionActivated)
-            Hub.OnEventConfirm(
-                Text("A151_TXT_SHUFFLE"),
-                Text("PUBLIC_BTN_YES"),
-                Costumes.SendCostumeCollectionShuffle,
-                Text("PUBLIC_BTN_NO"),
-                null,
-                true
-            );
-        else
-            Costumes.SendCostumeCollectionShuffle();
     }
 
     static bool IsOwned(CsCostumeCollectionEntry entry) => Costumes.GetHeroCostume(entry.Costume.CostumeId) != null;

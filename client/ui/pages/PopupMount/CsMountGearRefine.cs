@@ -3,9 +3,6 @@ namespace Mrvn;
 /// <summary>Rerolls one bonus of the selected mount gear. The new bonus replaces the old one immediately.</summary>
 public class CsMountGearRefine : CsPopupSub
 {
-    /// <summary>From this grade on, the player is asked before a bonus is lost.</summary>
-    const int c_nRareGrade = 4;
-
     Template m_goToggleMountGear;
     Toggle m_toggleAll;
     Node m_trRefinePanel;
@@ -96,10 +93,9 @@ public class CsMountGearRefine : CsPopupSub
         Rows.Fill(m_trRefinePanel.Get("MountGearAttrList"), listAttr, DrawAttr);
         Material.Draw(m_trRefinePanel.Get("ItemGrid/ItemSlotMaterial"));
         GetLabel(m_trRefinePanel, "TextDayCount").Text = Text("A20_TXT_01001", Left, MyHero.VipLevel.MountGearRefinementMaxCount);
-        UI.DisplayButtonInteractable(
-            m_trRefinePanel.Get<Button>("ButtonRefine"),
-            listAttr.Count > 0 && Left > 0 ? Cost.WhyNot(Material) : ""
-        );
+        var button = m_trRefinePanel.Get<Button>("ButtonRefine");
+        button.Meaning = Left; // a quick player must not pass over a good bonus
+        UI.DisplayButtonInteractable(button, listAttr.Count > 0 && Left > 0 ? Cost.WhyNot(Material) : "");
     }
 
     void DrawAttr(Node row, CsHeroMountGearOptionAttr attr)
@@ -119,26 +115,8 @@ public class CsMountGearRefine : CsPopupSub
 
     void OnClickRefine()
     {
-        if (!Material.IsCovered || Left <= 0)
-            return;
-        var (guidGear, nAttr) = (UI.MountGearId, m_nAttrSelected);
-        void Refine() => CsCommandEventManager.Instance.SendMountGearRefine(guidGear, nAttr);
-        var attr = MyHero.GetHeroMountGear(guidGear)?.HeroMountGearOptionAttrList.Find(attr => attr.Index == nAttr);
-        if (attr == null || attr.MountGearOptionAttrGrade.AttrGrade < c_nRareGrade)
-        {
-            Refine();
-            return;
-        }
-        var value = attr.AttrValueInfo;
-        Hub.OnEventConfirm(
-            Text("A20_TXT_RARE", attr.Attr.Name, value.Value.ToString("#,##0")),
-            Text("PUBLIC_BTN_YES"),
-            Refine,
-            Text("PUBLIC_BTN_NO"),
-            null,
-            true
-        );
-        CsPanelModal.AskOnlyWhile(() => attr.AttrValueInfo == value); // an earlier press may still be on its way to the server
+        if (Material.IsCovered && Left > 0)
+            CsCommandEventManager.Instance.SendMountGearRefine(UI.MountGearId, m_nAttrSelected);
     }
 
     void OnEventMountGearRefine(Guid guidHeroMountGearId) => Hub.OnEventToastMessage(EnToastType.Normal, Text("A20_TXT_02001"));
