@@ -10,13 +10,6 @@ public partial class CsUIData
     public CsHeroMainGear? ChosenMainGear =>
         Choose(ref m_guidMainGearId, MyHero.GetHeroMainGear, MyHero.HeroMainGearEquippedList.OfType<CsHeroMainGear>(), gear => gear.Id);
 
-    /// <summary>
-    /// The player wants to protect the levels of his gear. This lasts until he says otherwise: a piece that he selects next, or after a
-    /// visit to the shop, must not lose a level without a warning.
-    /// </summary>
-    [field: Lasts(EnUntil.OtherHero)]
-    public bool ProtectsMainGear { get; set; }
-
     /// <summary>An equipped accessory. By default the first one that can be upgraded now.</summary>
     public CsHeroSubGear? ChosenSubGear =>
         Choose(

@@ -118,16 +118,10 @@ public sealed class MainGearTests : PageTest
         IsAsStrongAsTheServerSays();
 
         Tap(Work + "ProtectDescription/ToggleProtect");
-        Me.App.Input.KeyDown(Key.Escape);
-        Settle(3);
-        Assert.False(Me.Shown("MainGearEnchant"));
-        Open(EnMainMenu.MainGear);
         Assert.True(IsProtected);
         Tap("MainGearList/Toggle");
         Tap(List + "1/ItemSlot");
         Tap("MainGearList/Toggle");
-        Assert.Equal((true, Gear(Sword).MainGear.Name), (IsProtected, Read(Work + "ItemGrid/ItemSlotMain/TextName")));
-        Me.Do(() => CsNewHero.Begin(Guid.NewGuid()));
-        Assert.False(Me.Do(() => CsUIData.Instance.ProtectsMainGear));
+        Assert.Equal((false, Gear(Sword).MainGear.Name), (IsProtected, Read(Work + "ItemGrid/ItemSlotMain/TextName")));
     }
 }

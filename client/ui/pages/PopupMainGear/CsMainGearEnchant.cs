@@ -15,7 +15,7 @@ public class CsMainGearEnchant : CsPopupSub
     {
         m_trBack = Get<Node>("ImageBack");
         m_toggleProtect = m_trBack.Get<Toggle>("ProtectDescription/ToggleProtect");
-        m_toggleProtect.Changed.Set(Protect, _ => UI.PlayUISound(EnUISoundType.Toggle));
+        m_toggleProtect.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.Toggle));
         GetLabel(m_toggleProtect.Node, "Label").Text = Text("A06_TXT_00003");
         GetLabel(m_trBack, "TextMaxLevel").Text = Text("A06_TXT_00006");
         Bind("ImageBack/ButtonEnchant", "A06_BTN_00001", OnClickMainGearEnchant);
@@ -39,7 +39,7 @@ public class CsMainGearEnchant : CsPopupSub
         var gear = UI.ChosenMainGear!;
         if (m_guidShown != gear.Id)
         {
-            m_toggleProtect.SetSilently(UI.ProtectsMainGear && Cost.Of(Protection).IsCovered);
+            m_toggleProtect.SetSilently(false);
             ForgetEffects(); // they belong to the piece that was selected before
         }
         m_guidShown = gear.Id;
@@ -77,12 +77,6 @@ public class CsMainGearEnchant : CsPopupSub
     }
 
     static CsItem? Protection => UI.ChosenMainGear?.MainGearEnchantLevel?.MainGearEnchantStep?.NextEnchantPenaltyPreventItem;
-
-    void Protect(bool bProtect)
-    {
-        UI.ProtectsMainGear = bProtect;
-        Redraw();
-    }
 
     bool DrawCost(string strSlot, CsItem? item, bool bWanted = true)
     {
