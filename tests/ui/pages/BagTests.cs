@@ -230,6 +230,9 @@ public sealed class BagTests : PageTest
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
         Tap(Page + "BotFrame/ButtonDisassemble");
         Assert.False(IsReady(Bench + "ButtonDeCompose"));
+        var limit = Me.Do(() => Scenes.GetNode(Bench + "BotFrame/Dropdown").Get<Dropdown>());
+        Assert.Equal((int)EnDisassembleInputType.Legend, limit.Value);
+        Me.Do(() => limit.Value = (int)EnDisassembleInputType.High);
         Tap(Bench + "BotFrame/ButtonAllInput");
         Picture("bag-melt");
         Tap(Bench + "ButtonDeCompose");

@@ -22,6 +22,7 @@ public class CsInventoryDisassemble : BagWork
         GetLabel("Background/TextDisplayName").Text = Text("A02_NAME_00002");
         m_dropdown = Get<Dropdown>("Background/BotFrame/Dropdown");
         m_dropdown.Options = [.. Enum.GetValues<EnDisassembleInputType>().Select(enLimit => Text($"A02_TXT_0000{3 + (int)enLimit}"))];
+        m_dropdown.Value = (int)EnDisassembleInputType.Legend;
         m_dropdown.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.ToggleGroup));
         Bind("Background/ButtonSoul", "MMENU_NAME_30", () => Hub.OnEventPopupOpen(EnMainMenu.Soul, EnSubMenu.Soul, null));
         Bind("Background/ButtonDeCompose", "A02_BTN_00007", OnClickDisassembleAll);
