@@ -132,7 +132,7 @@ public partial class CsCommandEventManager
 
     void OnEventResItemComposeTotally(int nReturnCode, ItemComposeTotallyResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A02_ERROR_011", 2))
+        if (!Succeeded(nReturnCode))
             return;
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;
