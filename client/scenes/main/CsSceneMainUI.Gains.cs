@@ -14,14 +14,13 @@ public partial class CsSceneMainUI
     readonly List<CsHeroObject> m_listHeroObjectDisplay = [];
     readonly List<CsDropObject> m_listcsDropObject = [];
     readonly List<CsHeroCreatureCard> m_listCsHeroCreatureCardList = [];
-    Node? m_trCard;
     float m_flNextReminder;
 
     void ShowWhatHeroGets()
     {
         Run(DisplayGetHeroObjectRoutine());
         Run(DisplayRoutine(m_listcsDropObject, OpenPopupDropObject, () => !ToIngame.IsTutorialShowing));
-        Run(DisplayRoutine(m_listCsHeroCreatureCardList, OpenPopupHeroCreatureCard, IsCardPlaceFree));
+        Run(DisplayRoutine(m_listCsHeroCreatureCardList, card => OpenPopupHeroCreatureCard(card, bIsDungeon: false), IsCardPlaceFree));
         Run(OpenPopupRestRewardRoutine());
     }
 
@@ -264,12 +263,10 @@ public partial class CsSceneMainUI
 
     // Cards
 
-    /// <summary>
-    /// Cards are shown above everything else without closing it, because the next pack may already be waiting in the inventory.
-    /// </summary>
     void OnEventGetHeroCreatureCard(List<CsHeroCreatureCard> listCsHeroCreatureCard) =>
         m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
-    void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) => OpenPopupHeroCreatureCard(csHeroCreatureCard);
+    void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) =>
+        OpenPopupHeroCreatureCard(csHeroCreatureCard, bIsDungeon: true);
 
     /// <summary>
     /// A quest's thanks and a new level are told first, as they would lie over the card. Over a page, cards from a pack don't wait.
@@ -285,34 +282,20 @@ public partial class CsSceneMainUI
         CsOpenToastManager.Instance.CreatureCardAnimationFinished();
     }
 
-    /// <summary>
-    /// Over a page, a tap or Escape puts the card away and must not reach what is below it. On the road, the player may need the world and
-    /// its buttons at any moment.
-    /// </summary>
-    Wait OpenPopupHeroCreatureCard(CsHeroCreatureCard csHeroCreatureCard)
+    /// <summary>Outside dungeons, a card closes whatever the player has open.</summary>
+    static Wait OpenPopupHeroCreatureCard(CsHeroCreatureCard csHeroCreatureCard, bool bIsDungeon)
     {
         if (csHeroCreatureCard.CreatureCard is not { } card)
             return Wait.Seconds(0);
-        if (m_trCard != null)
-            m_trCard.DestroyNow();
-        var popup = m_trCard = Popup.Open("GUI/MainUI/PopupGetCard")!;
-        var flNext = Time.Now + c_flEachCard;
-        void PutAway()
-        {
-            popup.Destroy();
-            flNext = Time.Now;
-        }
-        var bOverPage = EscapeKey.HasWork;
-        popup.Add<CanvasGroup>().TakesInput = bOverPage;
-        popup.Add<Button>().Clicked.Set(PutAway);
-        if (bOverPage)
-            EscapeKey.ClosesCard(popup, PutAway, () => true);
-        // Over a page, it stays until the next card comes, so that no press in between reaches the page.
-        popup.Destroy(after: bOverPage && m_listCsHeroCreatureCardList.Count > 1 ? 2 * c_flEachCard : c_flCardShown);
+        if (!bIsDungeon)
+            Hub.OnEventCloseAllPopup();
+        var popup = Popup.Open("GUI/MainUI/PopupGetCard")!;
+        popup.Add<CanvasGroup>().TakesInput = false; // the player may need the world and its buttons at any moment
+        popup.Destroy(after: c_flCardShown);
         var background = popup.Get("ImageBackground");
         Write(background.Get("ImageName"), "Text", Text("A86_TXT_00001"));
         CardView.Draw(background.Get("CreatureCard"), card, csHeroCreatureCard.Count);
-        return Wait.Until(() => Time.Now >= flNext);
+        return Wait.Seconds(c_flEachCard);
     }
 
     static void Write(Node node, string strLabel, string strText)

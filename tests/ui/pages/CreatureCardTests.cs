@@ -159,7 +159,7 @@ public sealed class CreatureCardTests : PageTest
     }
 
     [Fact]
-    public void A_pack_contains_three_cards_and_the_bag_stays_open()
+    public void The_cards_of_a_pack_are_shown_one_after_another_and_close_the_bag()
     {
         Me.Do(() => Manager.SendCreatureCardShopFixedProductBuy(1));
         Steps(6);
@@ -168,32 +168,10 @@ public sealed class CreatureCardTests : PageTest
         var before = Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count));
         Me.Do(() => CsCommandEventManager.Instance.SendPickBoxUse(Me.Hero.GetInventorySlotByItemId(CreatureCardFacts.Pack)!.Index, 1));
         Until(() => Me.Shown("PopupGetCard"));
-        Steps(15);
-        Picture("card-new");
-        Assert.True(Me.Shown("Inventory"));
-        Tap(Me.Do(() => CsUIManager.Instance.Get<CsPopupMain>()!.Node.Name) + "/ImageBackGround/ButtonClose"); // only puts the card away
-        Assert.True(Me.Shown("Inventory"));
-        Assert.True(Me.Shown("PopupGetCard")); // the next one
-        Me.App.Input.KeyDown(Key.Escape);
-        Me.App.Input.KeyUp(Key.Escape);
-        Steps(2);
-        Assert.True(Me.Shown("Inventory"));
+        Assert.False(Me.Shown("Inventory"));
+        Until(() => !Me.Shown("PopupGetCard"));
+        Until(() => Me.Shown("PopupGetCard"));
         Assert.Equal(before + 3, Me.Do(() => Manager.HeroCreatureCardList.Sum(card => card.Count)));
         Assert.Empty(Me.Errors);
     }
-
-    [Fact]
-    public void Nothing_can_be_pressed_by_mistake_between_two_new_cards()
-    {
-        Open(EnMainMenu.Character, EnSubMenu.Inventory);
-        Me.Do(() => Hub.OnEventGetHeroCreatureCard(Manager.HeroCreatureCardList.GetRange(0, 2)));
-        Until(() => Me.Shown("PopupGetCard"));
-        var first = NewCard;
-        Until(() => !ReferenceEquals(NewCard, first));
-        Assert.NotNull(NewCard); // the second one
-        Until(() => !Me.Shown("PopupGetCard"), seconds: 3);
-        Assert.True(Me.Shown("Inventory"));
-    }
-
-    Node? NewCard => Me.Do(() => Scenes.FindNode("PopupGetCard"));
 }
