@@ -35,16 +35,9 @@ public sealed class AccessoryPromises : PromiseTable
         const string page = "SubGearLevelUp/", costs = page + "ItemGrid/";
         Wear(() => CsCommandEventManager.Instance.SendSubGearEquip(Belt));
         Open(EnMainMenu.SubGear);
-        var rises = 0;
         while (Array.Find(["ButtonLevelUp", "ButtonQualityUp", "ButtonGradeUp"], name => IsReady(page + name)) is { } button)
         {
             var step = $"{button} at {Read(page + "LevelTextGrid/TextLevel")}";
-            if (button == "ButtonLevelUp" && ++rises % 6 == 0)
-            {
-                var gold = Number(Read(page + "ButtonLevelUpAll/TextGold"));
-                Costs($"all levels from {step}", new Amounts().And("Gold", gold), () => Tap(page + "ButtonLevelUpAll"));
-                continue;
-            }
             var price = Shown(costs + "ItemGrid2/ItemSlotMaterial1") + Shown(costs + "ItemSlotMaterial2");
             Strengthens(step, Listed(page + "NextAttrList", "TextName", "TextChangeValue"), () =>
                 Costs(step, price, () => Tap(page + button)));

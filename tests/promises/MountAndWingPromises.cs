@@ -125,12 +125,6 @@ public sealed partial class MountAndWingPromises : PromiseTable
                 gains.And(Amounts.Power, Number(Read(page + "TextBattlePowerValue")));
             });
         }
-        for (var i = 0; i < 3; i++)
-        {
-            Tap($"{page}WingAttrPartList/ToggleWingAttr{i}");
-            var dust = new Amounts().And(Read(page + "ImageFrameMaterial/TextInfo"), Number(Read(page + "ButtonEnchantAll/TextDust")));
-            Costs($"wings to the next level {i}", dust, () => Tap(page + "ButtonEnchantAll"));
-        }
         Open(EnMainMenu.Wing, EnSubMenu.WingEquipment);
         for (var i = 0; i < 12; i++)
         {

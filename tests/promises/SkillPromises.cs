@@ -15,7 +15,7 @@ public sealed class SkillPromises : PromiseTable
     [Fact]
     public void A_skill_costs_what_its_page_says()
     {
-        const string page = "SkillLevelUp/Background/", all = page + "ButtonAllLevelUp";
+        const string page = "SkillLevelUp/Background/";
         Open(EnMainMenu.Skill);
         for (var skill = 1; skill <= 5; skill++)
         {
@@ -23,8 +23,6 @@ public sealed class SkillPromises : PromiseTable
             for (var i = 0; i < 2; i++)
                 Costs($"skill {skill}", Shown(page + "LevelUpResource"), () => Tap(page + "ButtonLevelUp"));
         }
-        var price = new Amounts { ["Gold"] = Number(Read(all + "/TextGold")), ["Training page"] = Number(Read(all + "/TextBooks")) };
-        Costs("all levels", price, () => Tap(all));
         AllKept();
     }
 }

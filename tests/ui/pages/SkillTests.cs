@@ -48,16 +48,6 @@ public sealed class SkillTests : PageTest
     }
 
     [Fact]
-    public void Raising_a_skill_as_far_as_possible_takes_the_gold_that_the_button_shows()
-    {
-        Open(EnMainMenu.Skill);
-        Tap(List + "2");
-        var price = Read(Work + "ButtonAllLevelUp/TextGold");
-        Tap(Work + "ButtonAllLevelUp");
-        Assert.Equal(("600", 99_400), (price, Me.Hero.Gold));
-    }
-
-    [Fact]
     public void Pressing_Enter_twice_raises_a_skill_by_one_level()
     {
         Open(EnMainMenu.Skill);

@@ -83,31 +83,7 @@ public class CsSkillLevelUp : CsPopupSub
             UI.DisplayButtonInteractable(m_trBack.Get<Button>(strButton), skill.IsLevelUp);
         }
         DrawNeed(skill, next);
-        DrawTotal(skill);
         UpdateButtonPreview();
-    }
-
-    /// <summary>Shows what all levels cost together that the hero can pay for now.</summary>
-    void DrawTotal(CsHeroSkill skill)
-    {
-        var (lGold, nBooks, nPaid) = (0L, 0, 0);
-        for (var nLevel = skill.JobSkillLevel!.Level; !skill.JobSkillMaster!.IsMaxLevel(nLevel); nLevel++)
-        {
-            var next = skill.JobSkillMaster.GetJobSkillLevelMaster(nLevel)!;
-            var books = Cost.Of(next.NextLevelUpItem, nBooks += next.NextLevelUpItemCount);
-            var bPaid = Cost.Gold(lGold + next.NextLevelUpGold).IsCovered && (books.Item == null || books.IsCovered);
-            if (MyHero.Level < next.NextLevelUpRequiredHeroLevel || !bPaid)
-                break;
-            (lGold, nPaid) = (lGold + next.NextLevelUpGold, nBooks);
-        }
-        DrawSum("TextGold", lGold);
-        DrawSum("TextBooks", nPaid);
-
-        void DrawSum(string strLabel, long lSum)
-        {
-            GetLabel(m_trBack, "ButtonAllLevelUp/" + strLabel).Text = lSum.ToString("#,##0");
-            m_trBack.Get("ButtonAllLevelUp/" + strLabel).Active = skill.IsLevelUp && lSum > 0;
-        }
     }
 
     void UpdateSkillInfo(CsHeroSkill skill)

@@ -95,8 +95,6 @@ public class CsSubGearLevelUp : CsPopupSub
     {
         var (step, bReady, bOutgrown) = (gear.NextStep, MyHero.CanGrow(gear), gear.Level >= MyHero.Level);
         Get<Node>("ButtonLevelUp").Active = Get<Node>("ButtonLevelUpAll").Active = step == EnNextStep.Level;
-        Get<Node>("ButtonLevelUpAll/TextGold").Active = bReady;
-        GetLabel("ButtonLevelUpAll/TextGold").Text = SubGearStep.GoldForAll(gear).ToString("#,##0");
         foreach (var strButton in (ReadOnlySpan<string>)["ButtonLevelUp", "ButtonLevelUpAll", "ButtonGradeUp", "ButtonQualityUp"])
         {
             Get<Button>(strButton).Careful = m_bMovedOn;

@@ -3,8 +3,6 @@ namespace Mrvn;
 /// <summary>The cost and effect of an accessory's next upgrade.</summary>
 static class SubGearStep
 {
-    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
-
     public static List<Cost> CostsOf(CsHeroSubGear gear)
     {
         var level = gear.SubGearLevel!;
@@ -21,21 +19,6 @@ static class SubGearStep
             ),
             _ => [],
         };
-    }
-
-    /// <summary>What all levels cost together that the hero can pay for now, up to the next quality or grade.</summary>
-    public static long GoldForAll(CsHeroSubGear gear)
-    {
-        var (lGold, level) = (0L, gear.SubGearLevel!);
-        while (
-            level.Level < MyHero.Level
-            && Cost.Gold(lGold + level.NextLevelUpRequiredGold).IsCovered
-            && gear.SubGear.GetSubGearLevel(level.Level + 1) is { } next
-            && next.SubGearGrade == level.SubGearGrade
-            && (level == gear.SubGearLevel || level.GetSubGearLevelQuality(1) == null)
-        )
-            (lGold, level) = (lGold + level.NextLevelUpRequiredGold, next);
-        return lGold;
     }
 
     static List<Cost> Items(params (CsItem? Item, int Count)[] materials) =>

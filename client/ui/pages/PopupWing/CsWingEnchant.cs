@@ -66,7 +66,6 @@ public class CsWingEnchant : CsPopupSub
             + MyHero.HeroWingPartList.Sum(part => part.GetBattlePower());
         GetLabel("TextBattlePowerValue").Text = lPower.ToString("#,##0");
         UpdateWingEnchantMaterial();
-        UpdateEnchantAll();
         if (Data.GetWing(MyHero.EquippedWingId) is { } wing)
             Stage.On(Get<Node>("3DWing")).Show("Prefab/WingObject/" + wing.TemplateName);
     }
@@ -93,16 +92,6 @@ public class CsWingEnchant : CsPopupSub
         GetLabel(row, "UpgradeGuage/TextCount").Text = Text("INPUT_SLASH", part.EnchantCount.ToString("#,##0"), Limit.ToString("#,##0"));
         var gauge = row.Get<Slider>("UpgradeGuage");
         (gauge.Max, gauge.Value) = (Limit, part.EnchantCount);
-    }
-
-    /// <summary>Shows the dust that it takes to the next wing level, or to the limit of the part or the hero's supply.</summary>
-    void UpdateEnchantAll()
-    {
-        var nMissing = Math.Max(0, (Level?.NextLevelUpRequiredExp ?? 0) - MyHero.WingExp);
-        var nToLevel = (int)Math.Ceiling((float)nMissing / Math.Max(1, Config.WingEnchantExp));
-        var lTimes = Math.Min(Math.Min(nToLevel, Limit - (Part?.EnchantCount ?? 0)), Dust.Have / Math.Max(1, Dust.Need));
-        GetLabel("ButtonEnchantAll/TextDust").Text = (lTimes * Dust.Need).ToString("#,##0");
-        Get<Node>("ButtonEnchantAll/TextDust").Active = lTimes > 0;
     }
 
     void UpdateWingEnchantMaterial()
