@@ -153,26 +153,6 @@ public sealed class MountTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
-    [Fact]
-    public void An_empty_slot_offers_gear_from_the_bag()
-    {
-        const string slot = Info + "MountGearList/MountGearSlot0/";
-        Open(EnMainMenu.Mount);
-        Tap(slot + "ImageEquip/ButtonEquip");
-        Me.Do(() => Hub.OnEventBagChanged());
-        Steps(3);
-        Assert.Equal(0, Me.Do(() => Scenes.GetNode("MountInfo").Rect.Alpha)); // loot must not uncover the page behind the details
-        foreach (var next in new[] { List + 1, "ImageBackGround/ToggleList/Toggle3" })
-        {
-            Tap(next);
-            Assert.Equal((1, false), (Me.Do(() => Scenes.GetNode("MountInfo").Rect.Alpha), Me.Shown("PopupItemInfoRight")));
-            Tap(slot + "ImageEquip/ButtonEquip");
-        }
-        Tap("PopupItemInfoRight/ImageBackground/ImageButtonBack/UseButtonList/ButtonUse");
-        Assert.Equal((1, true), (Me.Do(() => Me.Hero.EquippedMountGearList.Count), Me.Shown(slot + "ItemSlot")));
-        Assert.Empty(Me.Errors);
-    }
-
     /// <summary>A bridle that isn't worn is only listed while it is selected, and the page forgets that when it closes.</summary>
     [Fact]
     public void Mount_gear_in_the_bag_can_be_refined_straight_from_its_details()

@@ -3,8 +3,6 @@ namespace Mrvn;
 /// <summary>The selected mount in its stable, with its bonuses and the gear shared by all mounts.</summary>
 public class CsMountInfo : CsPopupSub
 {
-    CsPopupItemInfo m_details;
-
     protected override void InitializeUI()
     {
         Bind("ButtonPotionAttr", "A158_TXT_00007", OnClickMountAttrPotion);
@@ -13,16 +11,8 @@ public class CsMountInfo : CsPopupSub
 
     static void OnClickMountAttrPotion() => Hub.OnEventOpenPopupMountAttrPotion(UI.ChosenMount!.MountId);
 
-    /// <summary>The details of gear that could be worn would hide the mount that the player wants to see now.</summary>
-    void OnEventMountSelected()
-    {
-        if (m_details != null)
-            m_details.Close();
-    }
-
-    protected override void TabShown() => OnEventMountSelected();
-
     [Hears(
+        "EventMountSelected",
         "EventMountEquip",
         "EventMountLevelUp",
         "EventMountAwakeningLevelUp",
@@ -75,26 +65,9 @@ public class CsMountInfo : CsPopupSub
         slot.Get("ItemSlot").Active = !bLocked && gear != null;
         slot.Get("ImageEquip").Active = !bLocked && gear == null;
         UI.SetImage(slot.Get("ImageEquip"), $"GUI/PopupMount/frm_pet_equip{type.SlotIndex}");
-        Bind(slot.Get<Button>("ImageEquip/ButtonEquip"), () => Offer(type));
         if (gear == null)
             return;
         UI.DisplayItemSlot(slot.Get("ItemSlot"), gear);
         Bind(slot.Get<Button>("ItemSlot"), () => CsPopupItemInfo.Show(this, gear, new(EnPopupItemInfoPositionType.Center, ButtonOn: true)));
-    }
-
-    /// <summary>Shows the strongest gear in the bag that fits an empty slot, with the button to equip it.</summary>
-    void Offer(CsMountGearType type)
-    {
-        var best = MyHero
-            .HeroMountGearList.Where(gear =>
-                gear.MountGear.MountGearType == type
-                && MyHero.Level >= gear.MountGear.RequiredHeroLevel
-                && MyHero.GetInventorySlotByHeroMountGearId(gear.Id) != null
-            )
-            .MaxBy(gear => gear.BattlePower);
-        if (best == null)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A19_TXT_NOGEAR"));
-        else
-            m_details = CsPopupItemInfo.Show(this, best, ItemPlace.Bag);
     }
 }
