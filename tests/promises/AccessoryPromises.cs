@@ -112,7 +112,9 @@ public sealed class AccessoryPromises : PromiseTable
             var improve = $"{page}{fill}{buttons}ButtonLevelUp";
             if (Me.Shown(improve))
             {
-                var price = Shown(improve).And(stone, Number(Read(page + fill + "TextMore")));
+                var item = Me.Do(() => CsUIData.Instance.ChosenSubGear!.GetHeroSubGearSoulstoneSocket(socket)!.Item.ItemId);
+                var recipe = Data.itemCompositionRecipes.First(recipe => recipe.materialItemId == item);
+                var price = Shown(improve).And(stone, recipe.materialItemCount - 1); // the stone in the socket is one of them
                 Raises($"{stone} improved", Bonus, () => Costs($"{stone} improved", price, () => Tap(improve)));
             }
             stone = Read(page + fill + "TextName");

@@ -199,6 +199,17 @@ public sealed class SubGearTests : PageTest
         Assert.Empty(Me.Errors);
     }
 
+    [Theory, InlineData(0, "PopupDungeonCategory"), InlineData(1, "DiaShop"), InlineData(2, "BagWork")]
+    public void Whoever_has_no_fitting_stone_is_led_to_one(int way, string page)
+    {
+        Wear(Helmet);
+        Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
+        Tap(Stones + "ImageSocketBack/SocketList/ToggleSocket1");
+        Tap(Stones + "SoulstoneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut" + way);
+        Until(() => Me.Shown(page));
+        Assert.Empty(Me.Errors);
+    }
+
     [Fact]
     public void A_mark_shows_in_which_socket_there_is_something_to_do()
     {

@@ -19,7 +19,7 @@ public class CsSubGearRuneInfo : CsSubGearSocketInfo
             "A11_BTN_00002"
         );
         GetLabel(Stones, "Nomaterial/TextNoRune").Text = Text("A11_TXT_00001");
-        BindShop("ButtonShortCut");
+        BindShortCut("ButtonShortCut", "A10_BTN_00005", CsPopupDiaShop.Open);
     }
 
     private protected override List<SubGearSocket> SocketsOf(CsHeroSubGear gear) => SubGearSocket.ForRunes(gear);

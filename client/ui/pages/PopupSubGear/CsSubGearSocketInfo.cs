@@ -9,7 +9,6 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     int m_nSubGearId; // the accessory whose sockets are shown; 0 after the page was hidden
     int m_nSocketIndex;
     int m_nItemId; // the selection in the list
-    readonly List<(Node Button, Func<IEnumerable<CsItem?>> Source)> m_listShortCut = [];
 
     /// <summary>Where the last stone was inserted or removed. The player may select another socket before the answer arrives.</summary>
     protected (int SubGearId, int Index) Worked { get; private set; }
@@ -37,20 +36,13 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         Bind(unmount, OnClickUnmount);
     }
 
-    /// <summary>A button that leads to a source of stones. Shown only while some of them fit the selected socket.</summary>
-    protected void BindShortCut(string strButton, string strKey, Action go, Func<IEnumerable<CsItem?>> source)
+    /// <summary>A button that leads to a source of stones.</summary>
+    protected void BindShortCut(string strButton, string strKey, Action go)
     {
         var button = Stones.Get<Button>("Nomaterial/ShortCutList/" + strButton);
         GetLabel(button.Node, "Text").Text = Text(strKey);
         Bind(button, go);
-        m_listShortCut.Add((button.Node, source));
     }
-
-    protected void BindShop(string strButton) =>
-        BindShortCut(strButton, "A10_BTN_00005", CsPopupDiaShop.Open, () => OnSale);
-
-    static IEnumerable<CsItem?> OnSale =>
-        MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop) ? Data.DiaShopProductList.Select(product => product.Item) : [];
 
     bool Fits(CsItem? csItem) => csItem != null && Socket?.Takes(csItem) == true;
 
@@ -124,8 +116,6 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
             Redraw();
         });
         Stones.Get("Nomaterial").Active = listItem.Count == 0;
-        foreach (var (button, source) in m_listShortCut)
-            button.Active = source().Any(Fits);
     }
 
     static void DrawStone(Node row, CsItem csItem)

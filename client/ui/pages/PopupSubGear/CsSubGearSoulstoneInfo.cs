@@ -26,23 +26,10 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         Bind(c_strButtons + "ButtonLevelUp", "A10_BTN_00001", OnClickSoulstoneLevelUp);
         Bind(Get<Button>("ButtonSetInfo"), OnClickSetInfo);
         GetLabel(Stones, "Nomaterial/TextNoStone").Text = Text("A10_TXT_00002");
-        BindShortCut("ButtonShortCut0", "A10_BTN_00004", () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon), () => InStories);
-        BindShop("ButtonShortCut1");
-        BindShortCut("ButtonShortCut2", "A10_BTN_00006", Combine, () => ToCombine);
+        BindShortCut("ButtonShortCut0", "A10_BTN_00004", () => MenuButtons.OpenDungeons(EnSubMenu.StoryDungeon));
+        BindShortCut("ButtonShortCut1", "A10_BTN_00005", CsPopupDiaShop.Open);
+        BindShortCut("ButtonShortCut2", "A10_BTN_00006", Combine);
     }
-
-    /// <summary>The rewards in the stories that the hero can play now.</summary>
-    static IEnumerable<CsItem?> InStories =>
-        from story in CsDungeonKind.CardsOn(EnSubMenu.StoryDungeon)
-        where story.Lock == null
-        from stage in story.Stages
-        where stage.Lock == null
-        from reward in story.Rewards(stage.Number)
-        select reward.Item;
-
-    /// <summary>What the hero carries enough material for.</summary>
-    static IEnumerable<CsItem?> ToCombine => Data.ItemCompositionRecipeList
-        .Where(recipe => MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount).Select(recipe => recipe.Item);
 
     void Combine()
     {
@@ -72,13 +59,8 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
         buttons.Get("ButtonUnMount").Active = csItemMounted != null;
         var recipe = RecipeOf(csItemMounted);
         buttons.Get("ButtonLevelUp").Active = recipe != null;
-        fill.Get("TextMore").Active = recipe != null;
-        if (recipe == null)
-            return;
-        DrawButtonLevelUp(buttons.Get<Button>("ButtonLevelUp"), recipe);
-        GetLabel(fill, "TextMore").Text = StonesMissing(recipe) is > 0 and var nMissing
-            ? Text("A10_TXT_MORE", nMissing)
-            : Text("A10_TXT_USES", recipe.MaterialItemCount - 1);
+        if (recipe != null)
+            DrawButtonLevelUp(buttons.Get<Button>("ButtonLevelUp"), recipe);
     }
 
     static CsItemCompositionRecipe? RecipeOf(CsItem? csItem) => csItem == null ? null : Data.GetItemCompositionRecipe(csItem.ItemId);
@@ -97,10 +79,8 @@ public class CsSubGearSoulstoneInfo : CsSubGearSocketInfo
     }
 
     /// <summary>The stone in the socket is one of the materials, so one fewer is needed.</summary>
-    static int StonesMissing(CsItemCompositionRecipe recipe) =>
-        recipe.MaterialItemCount - 1 - MyHero.GetItemCount(recipe.MaterialItemId);
-
-    static bool CanCompose(CsItemCompositionRecipe recipe) => Cost.Gold(recipe.Gold).IsCovered && StonesMissing(recipe) <= 0;
+    static bool CanCompose(CsItemCompositionRecipe recipe) =>
+        Cost.Gold(recipe.Gold).IsCovered && MyHero.GetItemCount(recipe.MaterialItemId) >= recipe.MaterialItemCount - 1;
 
     void OnClickSoulstoneLevelUp()
     {
