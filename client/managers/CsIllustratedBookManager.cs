@@ -59,10 +59,6 @@ public partial class CsIllustratedBookManager : CsManager
     public bool IsReachable(CsIllustratedBookExplorationStep step) =>
         step.StepNo == m_nIllustratedBookExplorationStepNo + 1 && MyHero.ExplorationPoint >= step.ActivationExplorationPoint;
 
-    /// <summary>Whether a step or today's reward waits for the player.</summary>
-    public bool CheckIllustratedBookNotice() =>
-        IsRewardReceivable || CsGameData.Instance.IllustratedBookExplorationStepList.Exists(IsReachable);
-
     public void SendIllustratedBookUse(int nSlotIndex) => Command(new IllustratedBookUseCommandBody { slotIndex = nSlotIndex });
 
     public void SendIllustratedBookExplorationStepAcquire(int nTargetStepNo) => Command(

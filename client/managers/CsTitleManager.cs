@@ -31,10 +31,6 @@ public partial class CsTitleManager : CsManager
 
     public CsHeroTitle? GetHeroTitle(int nTitleId) => m_listCsHeroTitle.Find(nTitleId, title => title.Title?.TitleId);
 
-    /// <summary>Whether the hero has a title with bonuses, but none in use.</summary>
-    public bool CheckTitleNotice() =>
-        m_nActivationTitleId == 0 && m_listCsHeroTitle.Exists(title => title.Title is { TitleActiveAttrList.Count: > 0 });
-
     /// <summary>Adds a title earned through an accomplishment.</summary>
     public void AddHeroTitle(int nTitleId)
     {

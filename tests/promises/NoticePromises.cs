@@ -31,8 +31,6 @@ public sealed class NoticePromises : PromiseTable
         ]),
         (EnMenuId.Character, EnSubMenu.Costume, ["PopupCostume/Costume/ButtonEnchant", "PopupCostumeEnchant/ButtonEnchantAll"]),
         (EnMenuId.Skill, EnSubMenu.Skill, ["SkillList/SkillList/*", "SkillLevelUp/Background/ButtonLevelUp"]),
-        (EnMenuId.Achievement, EnSubMenu.Title, ["PopupTitle/PanelTitleOwn" + Rows + "/+/ToggleActivation"]),
-        (EnMenuId.Achievement, EnSubMenu.IllustBook, ["IllustBook/Display0/ButtonActive", "IllustBook/Display0/ButtonReward"]),
         (EnMenuId.Rank, EnSubMenu.ClassSkill,
         [
             $"{Ranks}ActiveSkill/ImageFrameScrollView{Rows}/+", $"{Ranks}ButtonActiveSkill/ButtonLevelUp",

@@ -52,8 +52,6 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
             () => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice(),
             new(EnHelper.AccomplishmentReward, 4, 20)
         ),
-        new(EnMenuId.Achievement, EnSubMenu.Title, () => CsTitleManager.Instance.CheckTitleNotice()),
-        new(EnMenuId.Achievement, EnSubMenu.IllustBook, () => CsIllustratedBookManager.Instance.CheckIllustratedBookNotice()),
         new(EnMenuId.Rank, EnSubMenu.Class, () => MyHero.CheckRankGift(), new(EnHelper.RankReward, 5, 9)),
         new(EnMenuId.Rank, EnSubMenu.Class, () => MyHero.CheckRankUp(), new(EnHelper.RankLevelUp, 5, 10)),
         new(EnMenuId.Rank, EnSubMenu.ClassSkill, () => MyHero.CheckRankSkillLevelUp()),
@@ -161,11 +159,15 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
 
     public bool IsDue => (Tab == EnSubMenu.Default ? MenuButtons.IsOpen(Menu) : MenuButtons.IsOpen(Menu, Tab)) && Check();
 
-    /// <summary>The menus whose buttons are marked.</summary>
-    public static HashSet<EnMenuId> DueMenus => [.. All.Where(notice => notice.IsDue).Select(notice => notice.Menu)];
+    /// <summary>The menus whose buttons are marked. Only the helper speaks of chests for mount gear.</summary>
+    public static HashSet<EnMenuId> DueMenus =>
+        [.. All.Where(notice => notice.Tab != EnSubMenu.MountGearPickBoxMake && notice.IsDue).Select(notice => notice.Menu)];
+
+    static readonly EnSubMenu[] s_aUnmarked =
+        [EnSubMenu.Default, EnSubMenu.MountGearPickBoxMake, EnSubMenu.CreatureTraining, EnSubMenu.CreatureInjection];
 
     public static bool IsMarked(EnSubMenu enSubMenu) =>
-        enSubMenu != EnSubMenu.Default && All.Any(notice => notice.Tab == enSubMenu && notice.Check());
+        !s_aUnmarked.Contains(enSubMenu) && All.Any(notice => notice.Tab == enSubMenu && notice.Check());
 }
 
 /// <summary>A line in the helper's list: its position, icon and text, and an action to run once the page is open.</summary>

@@ -26,8 +26,6 @@ public sealed class IllustratedBookTests : PageTest
         Steps(6);
     }
 
-    bool IsMarked() => Me.Do(() => Notice.DueMenus.Contains(EnMenuId.Achievement) && Notice.IsMarked(EnSubMenu.IllustBook));
-
     [Fact]
     public void Pages_earn_explorer_steps_with_daily_rewards()
     {
@@ -36,9 +34,7 @@ public sealed class IllustratedBookTests : PageTest
             (false, false, "0 / 20 points"),
             (IsReady(Page + "Display0/ButtonActive"), IsReady(Page + "Display0/ButtonReward"), Read(Page + "Display0/TextGradeDescription"))
         );
-        Assert.False(IsMarked());
         Use(5);
-        Assert.True(IsMarked());
         Use(5); // already in the book
         Me.Tap("Canvas3/PanelModal/CommonModal/Buttons/Button1");
         Steps(2);
@@ -46,11 +42,10 @@ public sealed class IllustratedBookTests : PageTest
         Assert.Equal((1, 20), (Me.Hero.GetItemCount(IllustratedBookFacts.PageItem + 5), Me.Hero.ExplorationPoint));
         Tap(Page + "Display0/ButtonActive");
         Assert.Equal("Wanderer", Read(Page + "Display0/TextName"));
-        Assert.True(IsMarked()); // today's reward
         var gold = Me.Hero.Gold;
         Assert.Equal("300", Read(Page + "Display0/RewardGold/TextRewardGold")); // for the current step, not the next
         Tap(Page + "Display0/ButtonReward");
-        Assert.Equal((gold + 300, false, false), (Me.Hero.Gold, IsReady(Page + "Display0/ButtonReward"), IsMarked()));
+        Assert.Equal((gold + 300, false), (Me.Hero.Gold, IsReady(Page + "Display0/ButtonReward")));
         IsAsStrongAsTheServerSays();
         Tap(Page + "Display0/ButtonCumulative");
         Picture("book-sum");

@@ -64,8 +64,6 @@ public sealed class TitleTests : PageTest
 
     (int Shown, int Active) Chosen => Me.Do(() => (CsTitleManager.Instance.DisplayTitleId, CsTitleManager.Instance.ActivationTitleId));
 
-    bool IsMarked() => Me.Do(() => Notice.IsMarked(EnSubMenu.Title));
-
     [Fact]
     public void A_title_can_be_displayed_and_activated_until_it_expires()
     {
@@ -78,7 +76,6 @@ public sealed class TitleTests : PageTest
         Use(TitleFacts.Racer);
         Use(TitleFacts.Racer);
         Use(TitleFacts.Guest);
-        Assert.True(IsMarked());
         Assert.Equal(2, Me.Do(() => CsTitleManager.Instance.HeroTitleList.Count));
         IsAsStrongAsTheServerSays();
 
@@ -87,7 +84,6 @@ public sealed class TitleTests : PageTest
         Tap(Own + "1/TextTitleName");
         Picture("titles");
         Assert.Equal((TitleFacts.Racer, TitleFacts.Racer), Chosen);
-        Assert.False(IsMarked());
         Assert.Equal(TitleFacts.Racer, seen);
         Assert.Equal("13 d", Read(Page + "PanelTitleInfo/Info/TextTime/Text"));
         Tap(Page + "PanelTitleInfo/Info/ButtonCumlativePassive");
