@@ -19,7 +19,6 @@ public sealed partial class SourcePromises : PromiseTable
     protected override void Prepare(Hero hero)
     {
         (hero.Sheet.Level, hero.Sheet.Gold, hero.State<MainQuests.Story>().No) = (1, 100_000, 40);
-        Game.The<Inventory>().Give(hero, CreatureFacts.Egg, 1, owned: true, 0);
     }
 
     /// <summary>Presses a button that leads somewhere, where nothing may say that it is too early.</summary>
@@ -228,28 +227,18 @@ public sealed partial class SourcePromises : PromiseTable
     [Fact]
     public void Links_on_pages_lead_there_from_the_level_they_name()
     {
-        (int Level, string Link, EnAutoStateType State)[] food =
-        [
-            (Data.soulCoveter.requiredHeroLevel, "Dungeon", EnAutoStateType.None),
-            (Data.creatureFarmQuest.requiredHeroLevel, "Farm", EnAutoStateType.CreatureFarm),
-        ];
         (int Level, string Link, EnAutoStateType State)[] merit =
         [
             (Data.secretLetterQuest.requiredHeroLevel, "Letter", EnAutoStateType.SecretLetter),
             (Data.dimensionRaidQuest.requiredHeroLevel, "Raid", EnAutoStateType.DimensionRaid),
             (Data.mysteryBoxQuest.requiredHeroLevel, "Box", EnAutoStateType.MysteryBox),
         ];
-        Reach(CreatureFacts.FirstLevel);
-        Me.Do(() => CsCreatureManager.Instance.SendCreatureEggUse(Me.Hero.GetInventorySlotByItemId(CreatureFacts.Egg)!.Index));
-        Settle(6);
-        Tap("PopupGetCreature/ImageBackground/ButtonOK");
-        foreach (var (level, link, state) in merit.Where(link => link.Level > Me.Hero.Level).Concat(food).OrderBy(link => link.Level))
+        foreach (var (level, link, state) in merit.OrderBy(link => link.Level))
         {
             Reach(level - 1);
             Follow(link, level, state);
-            Reach(level);
-            if (food.Any(other => other.Link == link)) Follow(link, level, state);
         }
+        Reach(merit.Max(link => link.Level));
         foreach (var (level, link, state) in merit) // these lead abroad
         {
             Follow(link, level, state);
@@ -315,19 +304,13 @@ public sealed partial class SourcePromises : PromiseTable
 
     void Follow(string link, int level, EnAutoStateType state)
     {
-        var isFood = link is "Dungeon" or "Farm";
-        Open(isFood ? EnMainMenu.Creature : EnMainMenu.Class);
-        Tap(isFood ? "CreatureTraining/ButtonPopupRear" : "PopupClass/ButtonGetExploit");
-        var path = isFood
-            ? "CreatureTraining/PopupRear/ImageBackground/FrameNoItem/" + link
-            : "PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button" + link;
+        var path = "PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button" + link;
+        Open(EnMainMenu.Class);
+        Tap("PopupClass/ButtonGetExploit");
         var text = string.Join(" ", Me.Do(() => Scenes.GetNode(path).FindAll<Label>(hidden: false).Select(label => label.Text)));
         Tap(path);
-        var isThere = state == EnAutoStateType.None
-            ? Me.Do(() => CsDungeonKind.CardsOn(EnSubMenu.PartyDungeon).Any(kind => kind.Lock == null))
-            : State == state;
         var isOpen = Me.Hero.Level >= level;
-        Keeps($"{text} at level {Me.Hero.Level}", (Number(text), isThere) == (isOpen ? 0 : level, isOpen), $"{State}");
+        Keeps($"{text} at level {Me.Hero.Level}", (Number(text), State == state) == (isOpen ? 0 : level, isOpen), $"{State}");
         Stop();
     }
 

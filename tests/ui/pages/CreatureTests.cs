@@ -171,10 +171,7 @@ public sealed class CreatureTests : PageTest
     {
         Hatch(1);
         Open(EnMainMenu.Creature, EnSubMenu.CreatureInjection);
-        Assert.Equal(
-            ("It can take more at level 2.", false),
-            (Read(Essence + "FrameRequiredItem/TextGrow"), IsReady(Essence + "ButtonInjection"))
-        );
+        Assert.False(IsReady(Essence + "ButtonInjection")); // not before the creature has grown
         for (var i = 0; i < 2; i++, Steps(6))
             Me.Do(() => Manager.SendCreatureRear(Manager.HeroCreatureList[0].InstanceId, CreatureFacts.HoneyCake));
         Tap(Essence + "ButtonInjectionAll");

@@ -45,17 +45,9 @@ public class CsPopupCreatureInjection : CsPopupSub
         UI.SetImage(Get<Node>("FrameRequiredItem/ImageEssence"), essence.Icon);
         DrawCost("FrameRequiredItem/TextEssence", Text("A146_TXT_00004", essence.Have, essence.Need), essence.IsCovered);
         DrawCost("FrameRequiredItem/TextGold", gold.Need.ToString("#,##0"), gold.IsCovered);
-        GetLabel("FrameRequiredItem/TextGrow").Text = WhyFull(creature);
         UI.DisplayButtonInteractable(Get<Button>("ButtonInjection"), CsCreatureManager.CheckCreatureInjection(creature));
         UI.DisplayButtonInteractable(Get<Button>("ButtonInjectionAll"), CsCreatureManager.CheckCreatureInjection(creature));
     }
-
-    /// <summary>A creature's own level limits how far essence can take it.</summary>
-    static string WhyFull(CsHeroCreature creature) =>
-        creature.InjectionLevel < creature.CreatureLevel.MaxInjectionLevel ? ""
-        : Data.CreatureLevelList.Find(level => level.MaxInjectionLevel > creature.InjectionLevel) is { } next
-            ? Text("A146_TXT_MORE_LATER", next.Level)
-        : Text("A146_TXT_00033");
 
     void DrawCost(string strLabel, string strText, bool bCovered)
     {

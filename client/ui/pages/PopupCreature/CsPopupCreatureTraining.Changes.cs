@@ -96,8 +96,6 @@ public partial class CsPopupCreatureTraining
         UI.SetImage(window.Get("ImageMainAttribute"), CreatureView.GetAttributeImagePath((int)MyHero.OwnElement));
 
         var bSwitched = m_listPrevAdditionalAttrId != null;
-        GetLabel(window, "TextBefore").Text = Text(bSwitched ? "A146_TXT_BEFORE" : "A146_TXT_NOW");
-        GetLabel(window, "TextAfter").Text = bSwitched ? Text("A146_TXT_NOW") : "";
         DrawBonuses(window.Get("BeforeList"), creature, m_listPrevAdditionalAttrId ?? creature.AdditionalAttrIdList);
         DrawBonuses(window.Get("AfterList"), creature, bSwitched ? creature.AdditionalAttrIdList : []);
         window.Get("AfterList/ImageUnknown").Active = window.Get("AfterList/TextUnknown").Active = !bSwitched;

@@ -12,21 +12,20 @@ public partial class CsPopupCreatureTraining
         Bind(m_trPopupRear.Get<Button>(), () => m_trPopupRear.Active = false);
         GetLabel(m_trPopupRear, "ImageBackground/TextDescription").Text = Text("A146_TXT_00005");
         GetLabel(m_trPopupRear, "ImageBackground/FrameNoItem/TextNoItem").Text = Text("A146_TXT_00006");
-        AddLink("Dungeon", () => MenuButtons.OpenDungeons(EnSubMenu.PartyDungeon));
-        AddLink("Farm", () =>
+        AddLink("Dungeon", "A146_TXT_00007", () => MenuButtons.OpenDungeons(EnSubMenu.PartyDungeon));
+        AddLink("Farm", "A146_TXT_00008", () =>
         {
             if (GoTo.Go(EnTodayTaskType.CreatureFarm))
                 Hub.OnEventCloseAllPopup();
         });
     }
 
-    void AddLink(string strName, Action go) =>
-        Bind(m_goRearItemDungeon.Create(m_trPopupRear.Get("ImageBackground/FrameNoItem"), strName).Get<Button>(), go);
-
-    /// <summary>Adds the level from which the hero gets any food there, if he hasn't reached it yet.</summary>
-    void NameLink(string strName, string strKey, int nLevel) =>
-        GetLabel(m_trPopupRear, $"ImageBackground/FrameNoItem/{strName}/Text").Text =
-            MyHero.Level < nLevel ? Text("A146_TXT_FOOD_LATER", Text(strKey), nLevel) : Text(strKey);
+    void AddLink(string strName, string strKey, Action go)
+    {
+        var link = m_goRearItemDungeon.Create(m_trPopupRear.Get("ImageBackground/FrameNoItem"), strName);
+        GetLabel(link, "Text").Text = Text(strKey);
+        Bind(link.Get<Button>(), go);
+    }
 
     void UpdatePopupRear()
     {
@@ -36,9 +35,6 @@ public partial class CsPopupCreatureTraining
         ];
         m_trPopupRear.Get("ImageBackground/Scroll View").Active = listFood.Count > 0;
         m_trPopupRear.Get("ImageBackground/FrameNoItem").Active = listFood.Count == 0;
-        var partyDungeons = CsDungeonKind.CardsOn(EnSubMenu.PartyDungeon).Select(kind => kind.FirstLevel);
-        NameLink("Dungeon", "A146_TXT_00007", partyDungeons.DefaultIfEmpty().Min());
-        NameLink("Farm", "A146_TXT_00008", GoTo.LevelOf(EnTodayTaskType.CreatureFarm));
         Rows.Fill(m_trPopupRear.Get("ImageBackground/Scroll View/Viewport/Content"), m_goRearItem, listFood, DrawFood);
     }
 
