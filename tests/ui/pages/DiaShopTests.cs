@@ -129,9 +129,11 @@ public sealed class FittingRoomTests : PageTest
         Tap("PopupCalculator/ButtonList/Button8");
         Assert.Equal("1", Read("PopupCalculator/TextBuyCountValue1"));
         Tap("PopupCalculator/ButtonBuy");
-        Assert.Equal(("Yours", false), (Read(Rows + "0/TextBuyCount"), IsReady(Rows + "0/ButtonBuy")));
+        Tap(Rows + "0/ButtonBuy");
+        Assert.False(Me.Shown("PopupCalculator"));
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(coat)!.Index, 1));
         Settle(9);
-        Assert.Equal((0, false), (Me.Hero.GetItemCount(coat), IsReady(Rows + "0/ButtonBuy")));
+        Tap(Rows + "0/ButtonBuy");
+        Assert.Equal((0, false), (Me.Hero.GetItemCount(coat), Me.Shown("PopupCalculator")));
     }
 }

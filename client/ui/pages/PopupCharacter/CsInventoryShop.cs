@@ -66,8 +66,6 @@ public class CsInventoryShop : BagWork
         UI.DisplayItem(row.Get("ItemSlot"), product.Item, product.ItemOwned, 0);
         GetLabel(row, "TextItemName").Text = product.Item.Name;
         GetLabel(row, "TextPrice").Text = product.SaleGold.ToString("#,##0");
-        GetLabel(row, "TextLevel").Text = Text("PUBLIC_REQ_LEVEL", product.Item.RequiredMinHeroLevel);
-        row.Get("TextLevel").Active = product.Item.RequiredMinHeroLevel > MyHero.Level;
         GetLabel(row, "Button/Text").Text = Text("A02_BTN_00012");
         Bind(row.Get<Button>("Button"), () => CsPopupCalculator.Buy(this, product));
     }

@@ -168,13 +168,11 @@ public partial class CsPopupDiaShop : CsPopupSub
         DrawTimeLeft(row.Get("ItemDetail/RemainTime"), SecondsLeft(product));
 
         var (nLeft, price, button) = (CountLeft(product), PriceOf(product), row.Get<Button>("ButtonBuy"));
-        var strWhyNot = ItemUse.WhyNotBuy(product.Item);
-        row.Get("TextBuyCount").Active = strWhyNot != null || product.BuyLimitCount != 0;
-        GetLabel(row, "TextBuyCount").Text =
-            strWhyNot != null ? Text("A117_TXT_OWNED") : Text("INPUT_SLASH", nLeft, product.BuyLimitCount);
+        row.Get("TextBuyCount").Active = product.BuyLimitCount != 0;
+        GetLabel(row, "TextBuyCount").Text = Text("INPUT_SLASH", nLeft, product.BuyLimitCount);
         UI.SetImage(button.Get<Node>("Image"), price.Icon);
         GetLabel(button.Node, "Text").Text = product.Price.ToString("#,##0");
-        UI.DisplayButtonInteractable(button, strWhyNot ?? (nLeft > 0 ? null : ""));
+        UI.DisplayButtonInteractable(button, nLeft > 0);
         Bind(button, () =>
             CsPopupCalculator.Buy(this, product.Item, product.ItemOwned, price, nCount => CheckBuyDiaShopProduct(product, nCount), nLeft)
         );
