@@ -263,19 +263,6 @@ public sealed class DungeonPromises : PromiseTable
         Keeps($"{name} can be skipped {left} times", skips == left, $"{skips}");
     }
 
-    /// <summary>Great beasts are challenged from their own page.</summary>
-    [Fact]
-    public void A_challenge_in_a_lair_takes_the_stamina_that_its_page_names()
-    {
-        const string page = "EliteBook/";
-        Open(EnMainMenu.Achievement, (EnSubMenu)2204);
-        var (price, before) = (Number(Read(page + "TextStaminaCost")), Stamina);
-        Tap(page + "ButtonChallenge");
-        Until(() => MyHero.Place is { IsContinent: false } && Me.Stands, 60, LongFrame);
-        Keeps($"a challenge takes {price} stamina", before - Stamina == price, $"it took {before - Stamina}");
-        AllKept();
-    }
-
     // Hours, and what else these pages sell
 
     [Fact]

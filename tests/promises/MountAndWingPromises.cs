@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -6,7 +5,7 @@ using Server;
 namespace Tests.Promises;
 
 /// <summary>What the stable and the pages for wings charge, and what they add to the hero.</summary>
-public sealed partial class MountAndWingPromises : PromiseTable
+public sealed class MountAndWingPromises : PromiseTable
 {
     static readonly int[] s_materials =
     [
@@ -47,15 +46,15 @@ public sealed partial class MountAndWingPromises : PromiseTable
         Open(EnMainMenu.Mount, EnSubMenu.MountAwakening);
         Tap(list + "1");
         for (var i = 0; i < 2; i++)
-        {
-            var shares = Numbers().Matches(Read(awaken + "AwakeningFrame/TextEffect"));
-            Strengthens($"awake: {shares[1]} %", Share(shares[1]) - Share(shares[0]), () =>
-                Rises(awaken + "ButtonAwakening", () => Mount.AwakeningLevel));
-        }
+            Raises($"awakening {i}", Share, () => Rises(awaken + "ButtonAwakening", () => Mount.AwakeningLevel));
         AllKept();
 
-        Amounts Share(Match percentage) =>
-            new(Values().Select(value => (value.Key, (long)(value.Value * float.Parse(percentage.Value) / 100))));
+        // What it gives while another one is ridden.
+        Amounts Share()
+        {
+            var percentage = Number(Read(info + "ImageIcoMark/TextEquipmentAttrFactor"));
+            return new(Values().Select(value => (value.Key, value.Value * percentage / 100)));
+        }
 
         // The first row is the speed.
         Amounts Values() => new(Listed(info + "MountAttrList", "TextName", "TextValue").Skip(1).Select(value => (value.Key, value.Value)));
@@ -141,6 +140,4 @@ public sealed partial class MountAndWingPromises : PromiseTable
     }
 
     string NameOf(int item) => Me.Do(() => CsGameData.Instance.GetItem(item)!.Name);
-
-    [GeneratedRegex(@"\d+")] private static partial Regex Numbers();
 }

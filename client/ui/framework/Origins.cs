@@ -13,10 +13,8 @@ public static class Origins
     {
         Draw(info, "Job", strKeys + 1, $"GUI/Common/ico_small_emblem_off_{csJob.JobId}", csJob.Name, csJob.Description);
         Draw(info, "Nation", strKeys + 2, $"GUI/Common/ico_nation{csNation.NationId}", csNation.Name, csNation.Description);
-        UI.SetButton(info.Get("ButtonTip"), () => HideTip(info));
+        UI.SetButton(info.Get("ButtonTip"), () => info.Get("ButtonTip").Active = false);
     }
-
-    public static void HideTip(Node info) => info.Get("ButtonTip").Active = false;
 
     static void Draw(Node info, string strPart, string strKey, string strIcon, string strName, string strDescription)
     {

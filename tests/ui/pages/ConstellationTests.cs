@@ -37,12 +37,12 @@ public sealed class ConstellationTests : PageTest
             (Read(Page + "ConstellationLayout/ConstellationItem1/TextLock"), Read(Page + "ConstellationLayout/ConstellationItem0/TextLock"))
         );
         Tap(Page + "ConstellationLayout/ConstellationItem0");
-        Assert.Equal((false, true), (IsReady(Work + "ButtonActive"), Me.Shown(Work + "TextSource")));
+        Assert.False(IsReady(Work + "ButtonActive"));
         Use(ConstellationFacts.Essence, 15);
         Steps(6);
         Use(ConstellationFacts.PureEssence, 30);
         Steps(6);
-        Assert.Equal(("450", false), (Read(Sign + "UserSoul/TextSoul"), Me.Shown(Work + "TextSource")));
+        Assert.Equal("450", Read(Sign + "UserSoul/TextSoul"));
         Tap(Sign + "LevelLayout/2"); // still locked
         Assert.False(Me.Do(() => CsPanelModal.IsAsking));
 

@@ -78,8 +78,6 @@ public sealed class CostumeTests : PageTest
         Tap(Effects + "CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/ButtonItemUse");
         Tap("CommonModal/Buttons/Button1");
         Picture("costume-effects");
-        Assert.True(Me.Shown(Effects + "CostumeEffectItemList/Viewport/Content/CostumeEffectItem0/TextGiven"));
-        Assert.False(Me.Shown(Effects + "CostumeEffectItemList/Viewport/Content/CostumeEffectItem1/TextGiven"));
         Assert.Equal((CostumeFacts.Captain, 1), WornBy(Me, bo));
         Tap(Effects + "ButtonClose");
         Assert.True(Me.Shown(Page + "Costume"));

@@ -49,6 +49,14 @@ public sealed class EliteMonsterTests : PageTest
     }
 
     [Fact]
+    public void A_challenge_leads_into_the_monsters_lair()
+    {
+        Open(EnMainMenu.Achievement, Book);
+        Tap(Page + "ButtonChallenge");
+        Until(() => Me.Do(() => CsDungeonKind.Now != null) && Me.Stands, seconds: 60);
+    }
+
+    [Fact]
     public void The_book_leads_to_the_monster_if_there_is_a_way()
     {
         Open(EnMainMenu.Achievement, Book);

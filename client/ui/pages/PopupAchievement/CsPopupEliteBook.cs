@@ -153,12 +153,11 @@ public class CsPopupEliteBook : CsPopupSub
 
     void UpdateDungeonEnterButton()
     {
-        foreach (var strPart in (ReadOnlySpan<string>)["ButtonChallenge", "TextRemaningTime", "TextStaminaCost"])
+        foreach (var strPart in (ReadOnlySpan<string>)["ButtonChallenge", "TextRemaningTime"])
             Get<Node>(strPart).Active = Lair != null;
         if (Lair == null)
             return;
         GetLabel("ButtonChallenge/TextCount").Text = Entries.ToString("#,##0");
-        GetLabel("TextStaminaCost").Text = Text("A85_TXT_COST", Lair.RequiredStamina);
         UI.DisplayButtonInteractable(Get<Button>("ButtonChallenge"), m_csMaster != null && Entries >= 1);
         GetLabel("TextRemaningTime").Text = Times.Clock(Lair.EnterCountAddInterval - SecondsToday % Lair.EnterCountAddInterval);
     }

@@ -14,16 +14,6 @@ public class CsCharacterInfo : CsPopupSub
         Bind(c_strBack + "ButtonDetailInfo", "A05_TXT_00010", OnClickDetailInfo);
     }
 
-    protected override void Shown()
-    {
-        base.Shown();
-        HideTip();
-    }
-
-    /// <summary>It may cover the attributes, which other gear changes.</summary>
-    [Hears("EventMainGearEquip", "EventMainGearUnequip", "EventSubGearEquip", "EventSubGearUnequip")]
-    void HideTip() => Origins.HideTip(Get<Node>("ImageBackground"));
-
     void OnClickDetailInfo() =>
         Popup.Open<CsCharacterDetailInfo>("GUI/PopupCharacter/CharacterDetailInfo", this)!.StandFor(Get<Node>("ImageBackground"));
 

@@ -32,15 +32,12 @@ public class CsPopupCostumeEffect : CostumeWork
         var cost = Cost.Of(effect.RequiredItem);
         UI.SetImage(row.Get("ImageItemSlot/ImageIcon"), cost.Icon);
         GetLabel(row, "TextName").Text = $"<color={effect.RequiredItem.ItemGrade.ColorCode}>{effect.Name}</color>";
-        var bGiven = Chosen?.EffectId == effect.CostumeEffectId;
-        GetLabel(row, "TextGiven").Text = Text("A151_TXT_GIVEN");
-        row.Get("TextGiven").Active = bGiven;
         var button = row.Get<Button>("ButtonItemUse");
         UI.SetImage(button.Node, cost.IsCovered ? "GUI/Common/btn_01" : "GUI/Common/btn_03");
         GetLabel(button.Node, "Text").Text = Text(cost.IsCovered ? "A151_TXT_00019 " : "A151_TXT_00018");
         UI.DisplayButtonInteractable(
             button,
-            cost.IsCovered ? Chosen != null && !bGiven : CsPopupCostume.HasShop
+            cost.IsCovered ? Chosen != null && Chosen.EffectId != effect.CostumeEffectId : CsPopupCostume.HasShop
         );
         Bind(button, () => OnClickCostumeEffectItemUse(effect));
     }

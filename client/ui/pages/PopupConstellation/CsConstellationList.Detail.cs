@@ -178,9 +178,6 @@ public partial class CsConstellationList
         GetLabel(frame, "ActiveCondition/ConditionLevel/TextDetail").Text = Text("INPUT_LEVEL", constellation.RequiredConditionValue);
         DrawNeed("ActiveCondition/ConditionSoul/TextDetail", entry.RequiredStarEssense, bEssence);
         DrawNeed("ActiveCondition/ConditionRuppy/TextDetail", entry.RequiredGold, gold.IsCovered);
-        var source = GetLabel(frame, "TextSource");
-        source.Text = Data.ItemList.Find(item => item.EnItemType == EnItemType.StarEssense)?.Description ?? "";
-        source.Node.Active = !bEssence;
         GetLabel(frame, "ActiveRate/TextPercent").Text = Text(
             "A163_TXT_00013",
             (entry.SuccessRate / c_flPercent).ToString("#.#0"),

@@ -12,9 +12,6 @@ public class CsMountAwakeningLevelUp : CsPopupSub
     static CsHeroMount? HeroMount => UI.ChosenMount is { } mount ? MyHero.GetHeroMount(mount.MountId) : null;
     static bool IsAwake(CsHeroMount mount) => mount.AwakeningLevel >= Data.MountAwakeningLevelMasterList[^1].AwakeningLevel;
 
-    /// <summary>The percentage of its strength that the mount gives while another one is ridden.</summary>
-    static string ShareAt(int nLevel) => ((Data.GetMountAwakeningLevelMaster(nLevel)?.UnequippedAttrFactor ?? 0) * 100).ToString("0.#");
-
     protected override void InitializeUI()
     {
         GetLabel("TextMaxLevel").Text = Text("A158_TXT_00003");
@@ -39,8 +36,6 @@ public class CsMountAwakeningLevelUp : CsPopupSub
         var nExp = bAwake ? nNeed : mount?.AwakeningExp ?? 0;
         Get<Slider>("AwakeningFrame/SliderAwakening").Value = nNeed > 0 ? (float)nExp / nNeed : 1;
         GetLabel("AwakeningFrame/SliderAwakening/Text").Text = Text("INPUT_SLASH", nExp, nNeed);
-        GetLabel("AwakeningFrame/TextEffect").Text =
-            Text(bAwake ? "A158_TXT_00002" : "A158_TXT_THEN", ShareAt(nLevel), ShareAt(nLevel + 1));
 
         Get<Node>("TextMaxLevel").Active = bAwake;
         Get<Node>("ButtonAwakening").Active = !bAwake;

@@ -60,10 +60,7 @@ public class CsSkillList : CsPopupSub
             && chosen.JobSkill!.SkillId == nSkillId
             && MyHero.HeroSkillList.Find(skill => skill.IsLevelUp) is { } next
         )
-        {
             Choose(next);
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A14_TXT_NEXT", next.JobSkill!.Name));
-        }
     }
 }
 

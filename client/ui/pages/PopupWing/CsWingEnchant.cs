@@ -101,7 +101,5 @@ public class CsWingEnchant : CsPopupSub
         Get<Node>("TextMaxLevel").Active = IsComplete;
         var count = GetLabel("ImageFrameMaterial/TextCount");
         (count.Text, count.Color) = (Text("INPUT_SLASH", Dust.Have, Dust.Need), Dust.IsCovered ? UI.ColorWhite : UI.ColorRed);
-        var source = GetLabel("TextSource");
-        (source.Text, source.Node.Active) = (Dust.Item!.Description, !IsComplete && !Dust.IsCovered);
     }
 }
