@@ -95,18 +95,6 @@ public sealed class FightTests : PlayerTest
         Assert.Equal(clicks ? CsHero.EnState.MoveByTouch : CsHero.EnState.Idle, Hero.State);
     }
 
-    /// <summary>The player has clicked on one of them only. The skill was meant for him, too.</summary>
-    [Fact]
-    public void A_skill_that_comes_too_late_for_the_clicked_enemy_does_not_strike_a_peaceful_one()
-    {
-        var first = BeginFight(CsFight.AgainstThisOne);
-        Monster(Ids.Monster.DewSlime, new(2, 0, 0));
-        Assert.True(Press(2));
-        first.DestroyNow();
-        Run(2);
-        Assert.False(Hero.IsTargetEnemy);
-    }
-
     public enum Hand { Clicks, UsesKey, ClicksWithoutFightingOn, ClicksInLesson, ClicksAndSteers }
 
     /// <summary>Whoever clicks would see him stand beside the monster and be bitten.</summary>

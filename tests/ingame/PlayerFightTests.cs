@@ -89,43 +89,22 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
     }
 
-    /// <summary>The player keeps steering while pressing a skill, first far too early and then next to the monster.</summary>
+    /// <summary>The player keeps steering while pressing a skill, first too early and then next to the monster.</summary>
     [Fact]
     public void A_hero_who_is_steered_strikes_whoever_is_in_reach_and_runs_on()
     {
-        var foe = Foe(new(0, 0, 18));
+        var foe = Foe(new(0, 0, 12));
         Stick(MathF.PI / 2);
         Run(.2f);
-        Press(2);
-        Until(() => Hero.SkillStatus.IsStatusNo, 1.5f);
-        Assert.InRange(Place.Z, 5, 12);
+        var at = Place;
+        Assert.False(Press(2));
+        Run(.2f);
+        Assert.InRange(Place.Z, at.Z + .5f, foe.Node.Position.Z);
         Assert.Equal(EnState.MoveByJoystic, Hero.State);
-        Until(() => Hero.IsTargetInDistance(2));
-        Assert.Empty(Sent<CEBSkillCastEventBody>());
-        Press(2);
+        Until(() => Press(2));
         App.Step(1 / 60f);
         Assert.Equal(EnState.Attack, Hero.State);
         Until(() => Hero.State == EnState.MoveByJoystic);
-        Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
-        Assert.Empty(Errors);
-    }
-
-    [Theory, InlineData(true, false), InlineData(true, true), InlineData(false, false)]
-    public void A_skill_pressed_a_little_too_early_starts_when_a_steered_hero_is_there(bool steersFirst, bool letsGo)
-    {
-        var foe = Foe(new(0, 0, 8));
-        if (steersFirst)
-            Stick(MathF.PI / 2);
-        Run(.1f);
-        Assert.True(Press(2));
-        Run(.1f);
-        Stick(MathF.PI / 2);
-        Run(.1f);
-        Assert.Equal(EnState.MoveByJoystic, Hero.State);
-        if (letsGo)
-            Stick(null);
-        Until(() => Hero.State == EnState.Attack, 1.5f);
-        Assert.InRange(Place.Z, 3, foe.Node.Position.Z);
         Assert.Equal(2, Sent<CEBSkillCastEventBody>().Single().skillId);
         Assert.Empty(Errors);
     }
@@ -394,57 +373,32 @@ public class PlayerFightTests : PlayerTest
     }
 
     [Fact]
-    public void A_skill_pressed_while_another_is_about_to_start_follows_it()
+    public void While_a_skill_is_about_to_start_only_one_without_an_animation_can_be_chosen_to_follow()
     {
         Press(2);
         Assert.True(Hero.SkillStatus.IsStatusPlay);
-        Assert.False(Press(2));
-        Assert.True(Press(3));
-        var casts = new List<int>();
-        Until(() =>
-        {
-            casts.AddRange(Sent<CEBSkillCastEventBody>().Select(cast => cast.skillId));
-            return casts.Count == 2;
-        });
-        Assert.Equal([2, 3], casts);
+        Assert.False(Press(3));
+        Assert.True(CsGameEventToIngame.Instance.OnEventUseCommonSkill(Data.GetJobCommonSkill(1)!));
+        Until(() => Sent<CEBJobCommonSkillCastEventBody>().Count > 0);
     }
 
-    public enum Then { Stands, Falls, FallsBesideAnother, Flees }
-
-    /// <summary>The player presses several skills at once. Skill 2 has to be near, and skill 4 is a dash.</summary>
-    [Theory]
-    [InlineData("4,3,2", 2, Then.Stands, "4,3,2")]
-    [InlineData("2,3", 12, Then.Stands, "2,3")] // the hero is still on his way
-    [InlineData("2,4", 6, Then.Stands, "4,2")]
-    [InlineData("1,4,3,2", 2, Then.Stands, "1,4,3,2")]
-    [InlineData("4,1,3", 2, Then.Stands, "4,3")] // the normal attack gives way
-    [InlineData("5,4,3,2", 2, Then.Stands, "5,4,2")]
-    [InlineData("3,2", 2, Then.Falls, "3")]
-    [InlineData("3,2,4", 2, Then.FallsBesideAnother, "3,2,4")]
-    [InlineData("3,2,5", 2, Then.Flees, "3,2")]
-    public void Skills_pressed_quickly_follow_each_other(string pressed, float distance, Then then, string used)
+    /// <summary>Either of the current skill, or at once if the hero is still on his way to the enemy.</summary>
+    [Theory, InlineData(2, "4,2"), InlineData(16, "2")]
+    public void Of_several_skills_the_one_pressed_last_follows(float distance, string used)
     {
-        var (casts, foe) = (new List<int>(), Foe(new(0, 0, distance)));
-        var other = Foe(new(0, 0, then == Then.FallsBesideAnother ? 1 : -15));
-        Hero.SelectTargetEnemy(foe.Node, true);
-        foreach (var skill in pressed.Split(','))
+        Foe(new(0, 0, distance));
+        foreach (var skill in (int[])[4, 3, 2])
         {
-            Assert.True(Press(int.Parse(skill)));
-            Run(.07f);
+            Assert.True(Press(skill));
+            Run(.1f);
         }
-        for (var frame = 0; frame < 420; frame++)
+        var casts = Sent<CEBSkillCastEventBody>();
+        Until(() =>
         {
-            App.Step(1 / 60f);
-            casts.AddRange(Sent<CEBSkillCastEventBody>().Select(cast => cast.skillId));
-            if (frame == 9 && then is Then.Falls or Then.FallsBesideAnother && foe.Node != null)
-                foe.Node.DestroyNow();
-            if (frame == 9 && then == Then.Flees)
-                Stick(-MathF.PI / 2);
-        }
-        Stick(null);
-        Assert.Equal(used, string.Join(',', casts));
-        Assert.False(Hero.SkillStatus.IsNextSkill); // auto-battle would wait for it
-        Assert.True(other != null);
+            casts.AddRange(Sent<CEBSkillCastEventBody>());
+            return Hero.IsStateIdle;
+        });
+        Assert.Equal(used, string.Join(',', casts.Select(cast => cast.skillId)));
     }
 
     [Fact]

@@ -138,7 +138,7 @@ public sealed class PlayerRoadTests : SceneTest
         Assert.Empty(
             from skill in jobKeys[1..].Concat([Key.Digit5, Key.Digit6, Key.Digit7])
             from during in new[] { Key.Space, skill == Key.Digit1 ? Key.Digit2 : Key.Digit1, Key.Digit6 }
-            where during != skill
+            where during != skill && (during != Key.Digit6 || !jobKeys.Contains(skill))
             from attack in Enum.GetValues<Attack>()
             where !IsUsed(skill, during, frames = (frames + 5) % 17, attack)
             select $"{skill}, {frames} frames after {during}, {attack}"

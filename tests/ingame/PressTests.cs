@@ -14,6 +14,7 @@ static class PressAnswers
         ("staggers, is stunned", "key to attack, skill, great skill, mending skill, dazing skill, rank skill", Answer.Nothing,
             "because he can't strike, and afterwards the player may want something else"),
         ("runs by keys", "ground", Answer.Nothing, "because the player leads him, and may only have missed somebody with his click"),
+        ("runs by keys", "key to attack, skill, great skill", Answer.Nothing, "because the player leads him, and nobody is in reach"),
         ("works for a quest", "mount", Answer.Nothing, "because he gets off again at once to go on with his work"),
         ("mounts", "potion, scroll", Answer.Nothing, "because the server hasn't answered yet whether he may mount"),
         ("rides", "key to attack, skill, great skill", Answer.Nothing, "because the first press only lets him dismount"),

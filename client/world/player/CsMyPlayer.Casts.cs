@@ -13,9 +13,6 @@ public partial class CsMyPlayer
 
     float m_flOrderTime = Time.Now;
 
-    /// <summary>The current blow is meant for an enemy, and not just for the air.</summary>
-    bool m_bStrikesSomebody;
-
     /// <summary>Raised when a skill has ended and nothing follows it.</summary>
     public event Delegate? EventAttackEnd;
 
@@ -40,7 +37,7 @@ public partial class CsMyPlayer
             return;
         }
         (m_vtSkillMovePos, m_vtTargetPos) = (Node.Position, IsTargetEnemy ? m_trTarget!.Position : Node.Position);
-        (m_bLedAway, m_bStrikesSomebody) = (false, IsTargetEnemy);
+        m_bLedAway = false;
         if (IsTargetEnemy && m_csSkillStatus.IsChainSkill)
             LookAtPosition(m_vtTargetPos); // it may be somebody else than at the first step
         if (m_csSkillStatus.IsSkillTypeCommon)
@@ -206,31 +203,10 @@ public partial class CsMyPlayer
         m_flAttackRange = 0;
     }
 
-    /// <summary>
-    /// The enemy has fallen, and nobody else attacks the hero or is within reach. The player hasn't meant the next one a few steps away.
-    /// </summary>
-    bool IsWasted(CsJobSkill csJobSkill)
-    {
-        if (!m_bStrikesSomebody || IsTargetEnemy)
-            return false;
-        if (World.Fight.IsDefence)
-            SelectTargetEnemy(FindAttacker(Config.StandingBattleRange), true); // no peaceful one, whom the player hasn't clicked
-        else
-            Aim(csJobSkill.CastRange);
-        if (IsTargetEnemy && (IsAttacker(m_trTarget) || IsTargetInAttackRange(csJobSkill.CastRange)))
-            return false;
-        ResetTarget();
-        return true;
-    }
-
     /// <summary>Returns true if something was queued, whether or not it could be used.</summary>
     bool PlayNextSkill()
     {
         if (!IsAttackable() || m_followTap != null || !m_csSkillStatus.IsNextSkill)
-            return false;
-        if (IsSteeredOff)
-            m_csSkillStatus.ResetLaterSkills(); // one more blow must do, for example in a red ring
-        if (m_csSkillStatus.NextJobSkill is { } next && IsWasted(next))
             return false;
         var bPlays = m_csSkillStatus.NextJobSkill is { } job ? PlayJobSkill(job, EnSkillStarter.UI)
             : m_csSkillStatus.NextJobCommonSkill is { } common ? PlayCommonSkill(common)

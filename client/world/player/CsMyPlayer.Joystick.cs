@@ -17,8 +17,6 @@ public partial class CsMyPlayer
     /// <summary>The cosine of the widest angle between a way and the enemy that still leads to him.</summary>
     const float c_flTowardsEnemy = 0.75f;
 
-    const float c_flOff = 0.5f;
-
     /// <summary>Frames without progress after which the speed is set again.</summary>
     const int c_nJoystickStuckCount = 4;
 
@@ -145,16 +143,8 @@ public partial class CsMyPlayer
     }
 
     /// <summary>Whether the player steers elsewhere than to the enemy, for example out of a red ring.</summary>
-    public bool IsSteeredAway => Data.JoystickDragging && IsTargetEnemy && CourseToEnemy < c_flTowardsEnemy;
-
-    /// <summary>Whether the player tries to get away from the enemy, and doesn't just circle around him.</summary>
-    bool IsSteeredOff => Data.JoystickDragging && IsTargetEnemy && CourseToEnemy < -c_flOff;
-
-    /// <summary>Whether the hero gets nearer to the enemy, though he may be about to run past.</summary>
-    bool IsSteeredNearer => Data.JoystickDragging && IsTargetEnemy && CourseToEnemy > 0;
-
-    /// <summary>The cosine of the angle between the joystick's direction and the enemy.</summary>
-    float CourseToEnemy => Vector3.Dot(Flat(m_trTarget!.Position - Node.Position), GetDirection(Data.JoystickAngle));
+    public bool IsSteeredAway => Data.JoystickDragging && IsTargetEnemy
+        && Vector3.Dot(Flat(m_trTarget!.Position - Node.Position), GetDirection(Data.JoystickAngle)) < c_flTowardsEnemy;
 
     /// <summary>Follows the displayed path. Returns false if there is none or its end is reached.</summary>
     bool JoystickAutoMove()

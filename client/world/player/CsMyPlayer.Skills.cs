@@ -10,14 +10,8 @@ public partial class CsMyPlayer
     /// <summary>Rank skills of this type are aimed at a target.</summary>
     const int c_nAimedRankSkillType = 1;
 
-    /// <summary>How long a skill that was pressed a little too early waits until the player has steered the hero to the enemy.</summary>
-    const float c_flTooEarly = 1;
-
     /// <summary>The distance at which the hero stops when approaching a skill's target.</summary>
     float m_flAttackRange;
-
-    /// <summary>Since when a skill has been waiting for that.</summary>
-    float m_flWaiting;
 
     static CsGameConfig Config => CsGameConfig.Instance;
 
@@ -66,8 +60,6 @@ public partial class CsMyPlayer
             return FollowUp(skill);
         if (m_enState == EnState.MoveForSkill && m_csSkillStatus.IsStatusReady && m_csSkillStatus.JobSkill == skill && IsTargetEnemy)
             return true; // already on the way; starting again with every press would make the hero stumble
-        if (m_csSkillStatus.IsOnWayToUseSkill && m_csSkillStatus.JobSkill != skill && IsTargetEnemy)
-            return FollowUpOnWay(skill);
         if (m_csSkillStatus.IsStatusReady)
             m_csSkillStatus.Reset();
         return PlayJobSkill(skill, EnSkillStarter.UI);
@@ -87,35 +79,15 @@ public partial class CsMyPlayer
     /// <summary>Handles a skill button pressed during a skill: queues the next step of its chain, or the skill to use afterwards.</summary>
     bool FollowUp(CsJobSkill csJobSkill)
     {
-        var running = m_csSkillStatus.JobSkill; // null during a common or rank skill
-        var bStarting = m_csSkillStatus.IsStatusPlay || m_csSkillStatus.Chained;
-        if (!CheckEnemyHeroAttackAble() || (bStarting && running?.SkillId == csJobSkill.SkillId))
+        if (m_csSkillStatus.IsStatusPlay || m_csSkillStatus.JobSkill is not { } running || !CheckEnemyHeroAttackAble())
             return false;
         if (m_csSkillStatus.IsChainable(csJobSkill.SkillId))
             return (!IsTargetEnemy || IsTargetInAttackRange(csJobSkill.CastRange)) && OrderNextStep();
-        if (IsSpecial(running) && IsSpecial(csJobSkill))
+        if (m_csSkillStatus.Chained && running == csJobSkill || IsSpecial(running) && IsSpecial(csJobSkill))
             return false;
         BreakChain();
         m_csSkillStatus.SetNextJobSkill(csJobSkill);
         m_followTap = null;
-        return true;
-    }
-
-    /// <summary>
-    /// Another skill was pressed before the hero has reached the enemy. It comes afterwards, or first if it reaches the enemy from here.
-    /// </summary>
-    bool FollowUpOnWay(CsJobSkill csJobSkill)
-    {
-        var first = m_csSkillStatus.JobSkill!;
-        var bReaches = IsTargetInDistance(GetAttackCastRange(m_trTarget, csJobSkill.CastRange));
-        if (bReaches)
-        {
-            m_csSkillStatus.Reset();
-            if (!PlayJobSkill(csJobSkill, EnSkillStarter.UI))
-                return false;
-        }
-        m_csSkillStatus.SetNextJobSkill(bReaches ? first : csJobSkill);
-        m_flWaiting = Time.Now;
         return true;
     }
 
@@ -134,7 +106,7 @@ public partial class CsMyPlayer
         return true;
     }
 
-    static bool IsSpecial(CsJobSkill? csJobSkill) => csJobSkill?.SkillId == Config.SpecialSkillId;
+    static bool IsSpecial(CsJobSkill csJobSkill) => csJobSkill.SkillId == Config.SpecialSkillId;
 
     /// <summary>Uses a skill, either at once or after walking to its target.</summary>
     public bool PlayJobSkill(CsJobSkill? csJobSkill, EnSkillStarter enSkillStarter)
@@ -164,11 +136,9 @@ public partial class CsMyPlayer
         var bInReach = IsTargetInAttackRange(csJobSkill.CastRange) && NavMeshDirect(m_trTarget!.Position);
         if (!IsMovable() && !bInReach)
             return GiveUpSkill();
-        if (enSkillStarter == EnSkillStarter.UI && IsJoystickHeld
-            && (bInReach || m_enState == EnState.MoveByJoystic && !IsSteeredNearer))
+        if (enSkillStarter == EnSkillStarter.UI && IsJoystickHeld && (bInReach || m_enState == EnState.MoveByJoystic))
             return bInReach && StrikeInPassing(csJobSkill);
-        if (!IsSteeredNearer)
-            LookAtPosition(m_trTarget!.Position);
+        LookAtPosition(m_trTarget!.Position);
         MoveForSkill(csJobSkill, enSkillStarter);
         return true;
     }
@@ -402,31 +372,9 @@ public partial class CsMyPlayer
         MoveForSkill(csMonsterSkill.CastRange, true);
     }
 
-    /// <summary>A player who is already steering the hero to the enemy does the walking himself.</summary>
     void MoveForSkill(float flCastRange, bool bHasPath)
     {
         m_flAttackRange = GetAttackCastRange(m_trTarget, flCastRange);
-        m_flWaiting = Time.Now;
-        if (!IsSteeredNearer)
-            Move(EnState.MoveForSkill, m_trTarget!.Position, m_flAttackRange, bHasPath);
-        else if (m_enState != EnState.MoveByJoystic)
-            ChangeState(EnState.MoveByJoystic);
-    }
-
-    /// <summary>Starts the skill that is waiting for a steered hero to reach the enemy, or drops it if that takes too long.</summary>
-    bool StrikeWhenSteeredThere()
-    {
-        if (!m_csSkillStatus.IsStatusReady)
-            return false;
-        if (!IsTargetEnemy || Data.JoystickDragging && !IsSteeredNearer || !IsAttackable() || Time.Now - m_flWaiting > c_flTooEarly)
-        {
-            StopSkill();
-            return false;
-        }
-        var vtTarget = m_trTarget!.Position;
-        if (!IsTargetInDistance(m_flAttackRange) || !NavMeshDirect(vtTarget))
-            return false;
-        StrikeOnArrival(vtTarget);
-        return true;
+        Move(EnState.MoveForSkill, m_trTarget!.Position, m_flAttackRange, bHasPath);
     }
 }

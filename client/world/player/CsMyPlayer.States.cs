@@ -52,10 +52,10 @@ public partial class CsMyPlayer
         switch (enOld)
         {
             case EnState.Idle: OnStateEndOfIdle(); break;
-            case EnState.MoveByTouch or EnState.MoveToPos: ResetPathOfNavMeshAgent(); break;
-            case EnState.MoveByJoystic or EnState.MoveForSkill:
+            case EnState.MoveByJoystic or EnState.MoveByTouch or EnState.MoveToPos: ResetPathOfNavMeshAgent(); break;
+            case EnState.MoveForSkill:
                 ResetPathOfNavMeshAgent();
-                if (!IsOnWayToSkill(enNew))
+                if (enNew != EnState.Attack)
                     StopSkill();
                 break;
             case EnState.Interaction: OnStateEndOfInteraction(); break;
@@ -64,10 +64,6 @@ public partial class CsMyPlayer
             case EnState.ItemSteal: OnStateEndOfItemSteal(); break;
         }
     }
-
-    /// <summary>A skill that the player has chosen stays chosen if he now leads the hero to the enemy himself.</summary>
-    bool IsOnWayToSkill(EnState enNew) => enNew is EnState.Attack or EnState.MoveForSkill
-        || enNew == EnState.MoveByJoystic && IsSteeredNearer && m_csSkillStatus.SkillStarter == EnSkillStarter.UI;
 
     void BeforeEntering(EnState enNew)
     {

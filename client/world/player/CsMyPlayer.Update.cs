@@ -51,7 +51,7 @@ public partial class CsMyPlayer
                 ChangeState(EnState.Idle);
             return true;
         }
-        (m_nJoyAutoWaitCount, m_flWaiting) = (0, Time.Now);
+        m_nJoyAutoWaitCount = 0;
         ChangeState(EnState.MoveByJoystic);
         UpdateMoveByJoystick(Data.JoystickAngle);
         return true;
@@ -64,22 +64,13 @@ public partial class CsMyPlayer
         switch (m_enState)
         {
             case EnState.MoveByJoystic:
-                if (!StrikeWhenSteeredThere() && UpdateMoveByJoystick(Data.JoystickAngle))
-                    StopSteering();
+                if (UpdateMoveByJoystick(Data.JoystickAngle))
+                    ChangeState(EnState.Idle);
                 break;
             case EnState.MoveByTouch: UpdateMoveByTouch(); break;
             case EnState.MoveForSkill: UpdateMoveForSkill(); break;
             case EnState.MoveToPos: UpdateMoveToPos(); break;
         }
-    }
-
-    /// <summary>If a skill is still waiting for the hero to reach the enemy, he now goes there by himself.</summary>
-    void StopSteering()
-    {
-        if (m_csSkillStatus.IsStatusReady)
-            Move(EnState.MoveForSkill, m_trTarget!.Position, m_flAttackRange, false);
-        else
-            ChangeState(EnState.Idle);
     }
 
     void UpdateMoveByTouch()

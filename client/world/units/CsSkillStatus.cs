@@ -8,8 +8,8 @@ public partial class CsHero
     public enum EnSkillStarter { UI, AutoBattle, Net, Clone }
 
     /// <summary>
-    /// The skill in use, those that follow, and its progress: chosen, ordered, playing. The skill's button is told whether it was used or
-    /// dropped.
+    /// The skill in use, the one that follows, and its progress: chosen, ordered, playing. The skill's button is told whether it was used
+    /// or dropped.
     /// </summary>
     public class CsSkillStatus
     {
@@ -18,14 +18,8 @@ public partial class CsHero
         /// </summary>
         public enum EnStatus { No, Ready, Play, Anim }
 
-        /// <summary>
-        /// How many skills the player can choose at once: the one in use and those that wait. With more, the hero would still be doing what
-        /// the player no longer wants.
-        /// </summary>
-        const int c_nMaxChosen = 3;
-
-        /// <summary>The skills that the player has chosen to follow, in this order.</summary>
-        readonly List<object> m_listNext = [];
+        /// <summary>The skill that the player has chosen to follow.</summary>
+        object? m_next;
 
         int m_nChainSkillIndex;
         EnSkillStarter m_enSkillStarter;
@@ -36,10 +30,10 @@ public partial class CsHero
         public CsJobCommonSkill? JobCommonSkill { get; set; }
         public CsRankActiveSkill? RankActiveSkill { get; set; }
         public CsMonsterSkill? TransformationMonsterSkill { get; set; }
-        public CsJobSkill? NextJobSkill => Next as CsJobSkill;
-        public CsJobCommonSkill? NextJobCommonSkill => Next as CsJobCommonSkill;
-        public CsRankActiveSkill? NextRankActiveSkill => Next as CsRankActiveSkill;
-        public CsMonsterSkill? NextTransformationMonsterSkill => Next as CsMonsterSkill;
+        public CsJobSkill? NextJobSkill => m_next as CsJobSkill;
+        public CsJobCommonSkill? NextJobCommonSkill => m_next as CsJobCommonSkill;
+        public CsRankActiveSkill? NextRankActiveSkill => m_next as CsRankActiveSkill;
+        public CsMonsterSkill? NextTransformationMonsterSkill => m_next as CsMonsterSkill;
 
         public int ChainSkillIndex => m_nChainSkillIndex;
 
@@ -75,11 +69,7 @@ public partial class CsHero
         public int GetSkillNo() => JobSkill == null ? 1 : JobSkill.SkillId % 100;
         public int GetSkillIndex() => GetSkillNo() - 1;
 
-        object? Next => m_listNext.FirstOrDefault();
-        public bool IsNextSkill => Next is not (null or CsMonsterSkill);
-
-        /// <summary>The hero is still walking to the enemy on whom the player wants to use a skill.</summary>
-        public bool IsOnWayToUseSkill => IsStatusReady && m_enSkillStarter == EnSkillStarter.UI && HeroSkill is { SlotIndex: not 0 };
+        public bool IsNextSkill => m_next is not (null or CsMonsterSkill);
 
         /// <summary>The player has chosen a skill other than this one. It is queued, or the hero is walking to use it.</summary>
         public bool IsOtherSkillNext(CsJobSkill? csJobSkill) =>
@@ -89,7 +79,7 @@ public partial class CsHero
         /// <summary>Only a cast reported by the server can start in the middle of a chain.</summary>
         public void Init(CsJobSkill csJobSkill, bool bPlay, EnSkillStarter enSkillStarter, int nChainSkill)
         {
-            Begin(EnSkillType.Hero, csJobSkill, bPlay, enSkillStarter);
+            Begin(EnSkillType.Hero, bPlay, enSkillStarter);
             JobSkill = csJobSkill;
             m_nChainSkillIndex =
                 enSkillStarter == EnSkillStarter.Net && nChainSkill < csJobSkill.JobChainSkillList.Count ? Math.Max(nChainSkill, 0) : 0;
@@ -97,26 +87,26 @@ public partial class CsHero
 
         public void Init(CsJobCommonSkill csJobCommonSkill, bool bPlay)
         {
-            Begin(EnSkillType.Common, csJobCommonSkill, bPlay, EnSkillStarter.UI);
+            Begin(EnSkillType.Common, bPlay, EnSkillStarter.UI);
             JobCommonSkill = csJobCommonSkill;
         }
 
         public void Init(CsRankActiveSkill csRankActiveSkill, bool bPlay)
         {
-            Begin(EnSkillType.Rank, csRankActiveSkill, bPlay, EnSkillStarter.UI);
+            Begin(EnSkillType.Rank, bPlay, EnSkillStarter.UI);
             RankActiveSkill = csRankActiveSkill;
         }
 
         public void Init(CsMonsterSkill csMonsterSkill, bool bPlay)
         {
-            Begin(EnSkillType.Transformation, csMonsterSkill, bPlay, EnSkillStarter.UI);
+            Begin(EnSkillType.Transformation, bPlay, EnSkillStarter.UI);
             TransformationMonsterSkill = csMonsterSkill;
         }
 
-        void Begin(EnSkillType enSkillType, object skill, bool bPlay, EnSkillStarter enSkillStarter)
+        void Begin(EnSkillType enSkillType, bool bPlay, EnSkillStarter enSkillStarter)
         {
             Reset();
-            m_listNext.Remove(skill);
+            ClearNextSkill();
             (m_enSkillType, m_enStatus, m_enSkillStarter) = (enSkillType, bPlay ? EnStatus.Play : EnStatus.Ready, enSkillStarter);
         }
 
@@ -125,40 +115,30 @@ public partial class CsHero
         public void SetNextRankActiveSkill(CsRankActiveSkill csRankActiveSkill) => LetFollow(csRankActiveSkill);
         public void SetNextTransformationSkill(CsMonsterSkill csMonsterSkill) => LetFollow(csMonsterSkill);
 
-        /// <summary>The normal attack gives way to any other skill, and the last one in a full row to a new one.</summary>
         void LetFollow(object skill)
         {
             if (Chained)
                 Confirm(false);
             Chained = false;
-            if (m_listNext.Contains(skill))
-                return;
-            Drop(m_listNext.FindAll(next => next is CsJobSkill { SlotIndex: 0 }));
-            var nRoom = HeroSkill is { SlotIndex: 0 } ? c_nMaxChosen : c_nMaxChosen - 1;
-            Drop(m_listNext[Math.Min(m_listNext.Count, nRoom - 1)..]);
-            m_listNext.Add(skill);
+            ResetNextSkill();
+            m_next = skill;
         }
 
-        /// <summary>Clears the queued skills without notifying anyone.</summary>
-        public void ClearNextSkill() => m_listNext.Clear();
+        /// <summary>Clears the queued skill without notifying anyone.</summary>
+        public void ClearNextSkill() => m_next = null;
 
-        /// <summary>Drops the queued skills and notifies whoever ordered them.</summary>
-        public void ResetNextSkill() => Drop([.. m_listNext]);
-
-        /// <summary>Leaves only the skill whose turn is next.</summary>
-        public void ResetLaterSkills() => Drop([.. m_listNext.Skip(1)]);
-
-        void Drop(List<object> skills)
+        /// <summary>Drops the queued skill and notifies whoever ordered it.</summary>
+        public void ResetNextSkill()
         {
-            m_listNext.RemoveAll(skills.Contains);
-            foreach (var skill in skills)
-                switch (skill)
-                {
-                    case CsJobSkill job: ConfirmUseSkill(false, job.SkillId); break;
-                    case CsJobCommonSkill common: ConfirmUseCommonSkill(false, common.SkillId); break;
-                    case CsRankActiveSkill rank: ConfirmUseRankActiveSkill(false, rank.SkillId); break;
-                    case CsMonsterSkill monster: ConfirmUseTransformationSkill(false, monster.SkillId); break;
-                }
+            var next = m_next;
+            m_next = null;
+            switch (next)
+            {
+                case CsJobSkill job: ConfirmUseSkill(false, job.SkillId); break;
+                case CsJobCommonSkill common: ConfirmUseCommonSkill(false, common.SkillId); break;
+                case CsRankActiveSkill rank: ConfirmUseRankActiveSkill(false, rank.SkillId); break;
+                case CsMonsterSkill monster: ConfirmUseTransformationSkill(false, monster.SkillId); break;
+            }
         }
 
         public void SetStatusToPlay() => m_enStatus = IsStatusReady ? EnStatus.Play : m_enStatus;
