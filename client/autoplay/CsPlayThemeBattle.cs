@@ -1,4 +1,5 @@
 using System.Globalization;
+using ClientCommon;
 
 namespace Mrvn;
 
@@ -185,8 +186,14 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             return NearAutoTypeFindTarget();
         if (Ingame.CombatRange != c_nNearRange)
             m_vtAutoStartPos = player.Node.Position;
-        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange(), player.IsWorthIt);
+        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange(), tr => IsWorthIt(player, tr));
     }
+
+    /// <summary>In a war, the hero doesn't leave his post for weak wildlife.</summary>
+    static bool IsWorthIt(CsMyPlayer player, Node tr) => !CsNationWarManager.Instance.IsAroundMyHero || CsMyPlayer.IsAttacker(tr)
+        || tr.Find<CsMonster>() is not { } monster
+        || monster.InstanceType == MonsterInstanceType.NationWarMonster
+        || monster.MonsterInfo!.Level >= player.Level - c_nLevelsBelow;
 
     /// <summary>The monster nearest to the hero on the hunting ground.</summary>
     public Node? NearAutoTypeFindTarget() => CsMyPlayer.FindTarget(

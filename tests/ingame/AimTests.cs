@@ -10,7 +10,7 @@ public sealed class AimTests : PlayerTest
 {
     public enum Mark { None, Near, Struck, Chosen, Friend }
 
-    public enum Hand { Key, Button, Mental, Automatic }
+    public enum Hand { Skill, Mental, Automatic }
 
     static readonly (string Name, Vector3 At)[] s_places =
     [
@@ -35,7 +35,6 @@ public sealed class AimTests : PlayerTest
 
     string? FaultOf(Mark mark, Vector3 at, Hand hand)
     {
-        CsIngameData.Instance.Fight = hand == Hand.Button ? CsFight.None : CsFight.ByKeys;
         var foe = Monster(Ids.Monster.DewSlime, at);
         Run(1.2f); // a new monster can't be attacked yet
         switch (mark)
@@ -80,22 +79,6 @@ public sealed class AimTests : PlayerTest
         Assert.Equal(next.Node, Hero.Target);
         Until(() => Sent<CEBSkillCastEventBody>().Count > 0);
         Assert.True(LooksAt(next.Node));
-    }
-
-    /// <summary>The camera has turned away from him, so he is no longer shown.</summary>
-    [Fact]
-    public void In_a_monsters_body_the_first_click_strikes_an_enemy_outside_the_picture()
-    {
-        var camera = new Node("camera") { Position = new(0, 3, -8) };
-        camera.Add<Camera>();
-        var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 9));
-        App.Do(() => Hero.ChangeTransformationState(CsHero.EnTransformationState.Monster, false, foe.MonsterInfo));
-        Run(1.2f);
-        Assert.Equal(foe.Node, Hero.Target);
-        camera.Angles = new(0, 180, 0);
-        Until(() => Hero.Target == null);
-        Hero.PlayTransformationMonsterSkill(((CsTransformationMonster)Hero.Form!).DefaultMonsterSkill);
-        Assert.Equal(foe.Node, Hero.TargetEnemy);
     }
 
     [Fact]
@@ -186,23 +169,6 @@ public sealed class AimTests : PlayerTest
         Until(() => Hero.Target == soldier.Node);
     }
 
-    /// <summary>He would leave the post that he defends.</summary>
-    [Theory, InlineData(9, false, false), InlineData(9, true, true), InlineData(4, false, true)]
-    public void In_a_war_no_key_sends_the_hero_off_to_weak_wildlife_that_the_player_has_not_marked(int away, bool isMarked, bool strikes)
-    {
-        Declare(2, 1, EnNationWarDeclaration.Current);
-        Data.MyHeroInfo!.LocationId = Data.ContinentList.First(place => place.IsNationWarTarget).LocationId;
-        CsIngameData.Instance.Fight = CsFight.ByKeys;
-        var slime = Monster(Ids.Monster.DewSlime, new(0, 0, away));
-        Run(1.2f);
-        if (isMarked)
-            CsGameEventToIngame.Instance.OnEventTab();
-        Press(1);
-        Assert.Equal(strikes, Hero.Target == slime.Node);
-        Run(1);
-        Assert.Equal(strikes && away > 4, Place.Z > 2);
-    }
-
     static void Declare(int attacker, int defender, EnNationWarDeclaration status) => CsNationWarManager.Instance.Login(new()
     {
         nationWarDeclarations =
@@ -238,7 +204,7 @@ public sealed class AimTests : PlayerTest
         var hub = CsGameEventToIngame.Instance;
         switch (hand)
         {
-            case Hand.Key or Hand.Button: Press(1); break;
+            case Hand.Skill: Press(1); break;
             case Hand.Mental: hub.OnEventUseCommonSkill(Data.GetJobCommonSkill(2)!); break;
             case Hand.Automatic when CsIngameData.Instance.AutoBattleMode == EnBattleMode.None:
                 hub.OnEventAutoBattleStart(EnBattleMode.Manual);

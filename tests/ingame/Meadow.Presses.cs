@@ -62,7 +62,7 @@ public abstract partial class Meadow
         }
 
         bool IsAt(Vector3 at) => Vector3.Distance(Me.Position, at) < 2;
-        bool IsMarked() => Ask(() => Player.HasMarkedEnemy);
+        bool IsMarked() => Ask(() => Player.IsTargetEnemy);
         bool Works() => Ask(() => CsOffers.Instance.Work is CsOfferContinentObject);
         bool Strikes() => Used.Count(skill => skill == "1") > (IsBlowDue ? 1 : 0)
             || Ask(() => Player.Form is CsTransformationMonster { IsAttack: true });

@@ -39,7 +39,7 @@ public class PlayerCameraTests : PlayerTest
         var camera = Camera();
         Hero.SelectTargetEnemy(Monster(Ids.Monster.DewSlime, new(0, 0, -2)).Node, true);
         Run(3);
-        CsIngameData.Instance.Fight = isAutomatic ? CsFight.None.Switch(EnBattleMode.Auto) : CsFight.ByKeys;
+        CsIngameData.Instance.Fight = isAutomatic ? CsFight.None.Switch(EnBattleMode.Auto) : CsFight.None;
         Press(1);
         var yaw = camera.RightAndLeft;
         Run(.5f);

@@ -466,71 +466,15 @@ public class PlayerFightTests : PlayerTest
         })];
     }
 
-    [Fact]
-    public void A_distant_enemy_stays_marked_until_he_is_struck_or_the_hero_is_led_away()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_distant_enemy_stays_marked_only_in_dungeons(bool isDungeon)
     {
-        CsIngameData.Instance.Fight = CsFight.ByKeys;
-        var foe = Foe(new(0, 0, 23)).Node;
-        MarkAndWait();
-        Stick(-MathF.PI / 2);
-        Until(() => Place.Z < -7);
-        Stick(null);
-        Run(.3f);
-        Assert.Null(Hero.Target);
-        MarkAndWait();
-        Assert.True(Press(2));
-        Until(() => Sent<CEBSkillCastEventBody>().Count > 0, 10);
-        Assert.Equal((foe, true), (Hero.TargetEnemy, Vector3.Distance(Place, foe.Position) < 10));
-
-        void MarkAndWait()
-        {
-            CsGameEventToIngame.Instance.OnEventTab();
-            Run(2);
-            Assert.Equal(foe, Hero.TargetEnemy);
-        }
-    }
-
-    /// <summary>The player strikes one enemy, leads the hero to another and uses a skill there.</summary>
-    [Theory]
-    [InlineData(false, false, true)]
-    [InlineData(true, false, false)]
-    [InlineData(false, true, false)] // a boss, who is after somebody else
-    public void A_key_means_the_enemy_beside_the_hero_unless_the_player_has_marked_another(bool marks, bool boss, bool turns)
-    {
-        CsIngameData.Instance.Fight = CsFight.ByKeys;
-        var first = boss
-            ? Monster(FieldBossFacts.LongShadow, new(0, 0, 5), Guid.NewGuid(), CsMonster.EnOwnership.Target)
-            : Foe(new(0, 0, 3));
-        var near = Foe(new(0, 0, -12));
-        if (marks)
-            CsGameEventToIngame.Instance.OnEventTab();
-        Assert.True(Press(2));
-        Until(() => Hero.State == EnState.Attack);
-        Until(() => Hero.IsStateIdle);
-        Assert.Equal(first.Node, Hero.TargetEnemy);
-        Stick(-MathF.PI / 2);
-        Until(() => Place.Z < -9);
-        Stick(null);
-        Run(.1f);
-        Press(3);
-        Assert.Equal(turns ? near.Node : first.Node, Hero.TargetEnemy);
-    }
-
-    [Fact]
-    public void A_key_sends_nobody_to_an_enemy_out_of_sight()
-    {
-        var camera = new Node("camera") { Position = new(0, 3, -8) };
-        camera.Add<Camera>();
-        Foe(new(0, 0, -12));
-        Assert.Null(Hero.Target);
-        CsIngameData.Instance.Fight = CsFight.ByKeys;
-        Assert.True(Press(2));
-        Until(() => Sent<CEBSkillCastEventBody>().Count > 0);
-        Until(() => Hero.IsStateIdle);
-        Assert.InRange(Place.Z, -1, 6);
-        camera.Position = new(0, 3, -20);
-        Press(3);
-        Until(() => Place.Z < -5);
+        Scene.Answers["IsContinent"] = _ => !isDungeon;
+        var foe = Foe(new(0, 0, 26)).Node;
+        CsGameEventToIngame.Instance.OnEventTab();
+        Assert.Equal(foe, Hero.TargetEnemy);
+        Run(1);
+        Assert.Equal(isDungeon ? foe : null, Hero.TargetEnemy);
     }
 
     [Fact]

@@ -100,13 +100,13 @@ public class CsPlayThemeDungeonStory : CsPlayThemeDungeonKind
             GetOn();
     }
 
-    /// <summary>The monster attacks whoever the player has marked, or else the nearest enemy. Without one, it strikes at the air.</summary>
+    /// <summary>The monster attacks the nearest enemy. Without one, it strikes at the air.</summary>
     bool OnEventTameMonsterUseSkill()
     {
         var (player, ride) = (m_csPlayer!, Ride);
         if (ride == null || ride.IsAttack)
             return false;
-        if (!player.HasMarkedEnemy && !player.ChangeTargetAutoToEnemy())
+        if (!player.ChangeTargetAutoToEnemy())
             player.SelectTargetEnemy(player.FindBestTarget(player.Node.Position, player.Node.Position, c_flSearch), true);
         if (player.TargetEnemy is not Node target || target == null)
         {

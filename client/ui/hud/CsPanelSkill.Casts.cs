@@ -13,7 +13,6 @@ public partial class CsPanelSkill
     {
         if (csHeroSkill is not { RemainCoolTime: 0 } || (csHeroSkill.IsClicked && !Release(csHeroSkill)))
             return;
-        TellHand(GetSlot(csHeroSkill));
         var bTaken = ToIngame.OnEventUseSkill(csHeroSkill);
         if (bTaken && csHeroSkill.FormType != (int)EnFormType.Buff)
             FightOnAfterSkill();
@@ -22,14 +21,6 @@ public partial class CsPanelSkill
         MarkSkillClicked(csHeroSkill);
         if (IsSpecial(csHeroSkill))
             Get<Button>("ButtonSkill1").Interactable = false;
-    }
-
-    /// <summary>A player who uses keys has led the hero to the enemy whom he means.</summary>
-    void TellHand(Node button)
-    {
-        if (CsIngameData.Instance.AutoBattleMode == EnBattleMode.None)
-            CsIngameData.Instance.Fight =
-                m_bStrikesByKey || button.Find<Shortcut>() is { IsPressing: true } ? CsFight.ByKeys : CsFight.None;
     }
 
     /// <summary>A second tap cancels the first. A chain skill waits for its confirmation, but not forever.</summary>

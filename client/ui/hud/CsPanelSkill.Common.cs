@@ -60,8 +60,6 @@ public partial class CsPanelSkill
     {
         if (skill.RemainCoolTime != 0 || skill.IsClicked)
             return;
-        if (TryGetSlot(skill, out var slot))
-            TellHand(slot);
         if (GetRefusal(skill.SkillId) is { } strKey)
             Hub.OnEventToastMessage(EnToastType.Error, Text(strKey));
         else if (ToIngame.OnEventUseCommonSkill(skill))
@@ -132,7 +130,6 @@ public partial class CsPanelSkill
 
     void OnClickRankActiveSkill(CsRankActiveSkill skill)
     {
-        TellHand(RankActiveSkillSlot);
         if (MyHero.RankActiveSkillRemainingCoolTime <= 0 && !m_bIsClickedRankActiveSkill)
             (m_bIsClickedRankActiveSkill, m_flOtherSkillClicked) = (ToIngame.OnEventUseRankActiveSkill(skill), Time.Now);
     }

@@ -81,7 +81,7 @@ public partial class CsPanelSkill
         Draw(button, 0, 0);
         UI.SetImage(button.Get("ImageIcon"), strIcon);
         Explain(button, Text("UI_KEYS_STRIKE"));
-        button.Get<Button>().Clicked.Set(UI.PlayButtonSound, () => TellHand(button), use);
+        button.Get<Button>().Clicked.Set(UI.PlayButtonSound, use);
         button.Active = true;
     }
 

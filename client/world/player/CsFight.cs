@@ -17,8 +17,8 @@ public enum EnFoes
     OfQuest,
 }
 
-/// <summary>What has begun a fight. The hand stands for clicks and taps, and the switch for that of the battle mode.</summary>
-public enum EnFightStarter { Hand, Key, Switch, Quest }
+/// <summary>What has begun a fight. The switch is that of the battle mode.</summary>
+public enum EnFightStarter { Hand, Switch, Quest }
 
 /// <summary>
 /// Whom the hero strikes, who has begun that, and with which skills he fights. The <see href="../README.md">guide</see> says what ends it.
@@ -27,8 +27,6 @@ public sealed record CsFight
 {
     public static CsFight None => new(EnFoes.Nobody, EnFightStarter.Hand, EnBattleMode.None);
 
-    /// <summary>The player fights with keys, blow by blow.</summary>
-    public static CsFight ByKeys => new(EnFoes.Nobody, EnFightStarter.Key, EnBattleMode.None);
     public static CsFight AgainstThisOne => new(EnFoes.ThisOne, EnFightStarter.Hand, EnBattleMode.Manual);
 
     /// <summary>Begun with the attack button.</summary>

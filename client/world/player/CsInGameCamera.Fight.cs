@@ -51,7 +51,7 @@ public partial class CsInGameCamera
     bool FollowFightByHand()
     {
         if (
-            World.Fight.Starter is not (EnFightStarter.Hand or EnFightStarter.Key)
+            World.Fight.Starter != EnFightStarter.Hand
             || CsGameData.Instance.JoystickDragging
             || Hero!.Find<CsMyPlayer>() is not { State: CsHero.EnState.Attack or CsHero.EnState.MoveForSkill }
             || EnemyAside is not { } flAside

@@ -88,6 +88,10 @@ public partial class CsMyPlayer
         _ => 4,
     };
 
+    bool IsAhead(Node tr) => Vector3.Dot(Flat(Node.Forward), Flat(tr.Position - Node.Position)) >= c_flTowardsEnemy;
+
+    static bool IsInPicture(Node tr) => Camera.Main is var camera && (camera == null || camera.Covers(tr.Position + Vector3.UnitY));
+
     /// <summary>Neither outside the picture nor behind a wall or a long fence.</summary>
     bool IsInSight(Node tr)
     {

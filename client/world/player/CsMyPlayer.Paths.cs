@@ -249,7 +249,7 @@ public partial class CsMyPlayer
                 break;
             case "EnemyHero" or "EnemyCart" or "Monster":
                 bStrike &= go == m_trTarget && IsOpenToAttack(go);
-                Mark(go);
+                SelectTargetEnemy(go, true);
                 if (bStrike)
                     Strike();
                 break;

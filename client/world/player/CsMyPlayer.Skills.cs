@@ -34,8 +34,8 @@ public partial class CsMyPlayer
     /// <summary>Without a selected enemy, a skill picks the best one nearby.</summary>
     void FindEnemyToStrike()
     {
-        if (!IsMeant(m_trTarget) || !ChangeTargetAutoToEnemy())
-            SelectTargetEnemy(FindBestTarget(Config.StandingBattleRange, IsMeant), true);
+        if (!IsTargetEnemy && !ChangeTargetAutoToEnemy())
+            SelectTargetEnemy(FindBestTarget(Config.StandingBattleRange), true);
     }
 
     bool IsTargetInAttackRange(float flCastRange) =>
@@ -48,7 +48,7 @@ public partial class CsMyPlayer
         Log.Info($"OnEventUseSkill : {IsAttackable()}");
         if (!IsAttackable() || csHeroSkill.JobSkill is not { } skill || skill.FormTypeEnum != EnFormType.Buff && TellsWhyNot())
             return false;
-        Aim(skill.CastRange);
+        FindEnemyToStrike();
         if (IsTransformationStateMount() || IsTransformationStateCart())
         {
             ChangeTransformationState(EnTransformationState.None, true, null);
@@ -114,8 +114,7 @@ public partial class CsMyPlayer
         if (csJobSkill == null)
             return GiveUpSkill();
         StayOnFoot();
-        if (!IsTargetEnemy)
-            FindEnemyToStrike();
+        FindEnemyToStrike();
         var bAtOnce = csJobSkill.FormTypeEnum == EnFormType.Buff;
         if (enSkillStarter == EnSkillStarter.AutoBattle && IsTargetEnemy)
         {
@@ -217,9 +216,7 @@ public partial class CsMyPlayer
 
     bool PlayMentalSkill(CsJobCommonSkill csJobCommonSkill)
     {
-        if (IsTargetEnemy)
-            TurnToNearer(csJobCommonSkill.CastRange);
-        else
+        if (!IsTargetEnemy)
             ChooseMentalTarget(csJobCommonSkill);
         if (!IsTargetEnemy)
             return false;
@@ -253,7 +250,7 @@ public partial class CsMyPlayer
             return GiveUpSkill();
         if (csRankActiveSkill.Type == c_nAimedRankSkillType)
         {
-            Aim(csRankActiveSkill.CastRange);
+            FindEnemyToStrike();
             if (!IsTargetEnemy)
                 return GiveUpSkill();
             if (!IsTargetInAttackRange(csRankActiveSkill.CastRange))
@@ -315,7 +312,7 @@ public partial class CsMyPlayer
     {
         if (csMonsterSkill == null || m_csTransformationMonster == null || m_csTransformationMonster.IsAttack)
             return false;
-        Aim(csMonsterSkill.CastRange);
+        FindEnemyToStrike();
         if (IsTargetEnemy)
         {
             if (!IsTargetInAttackRange(csMonsterSkill.CastRange))

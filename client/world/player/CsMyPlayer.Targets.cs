@@ -23,6 +23,9 @@ public partial class CsMyPlayer
     Node? m_trTarget;
     float m_flChosen;
 
+    /// <summary>The player has led the hero somewhere since the last blow.</summary>
+    bool m_bLedAway;
+
     /// <summary>The enemies that the key for the next target has just passed, the latest last.</summary>
     readonly List<Node> m_listTabbed = [];
     float m_flTabbed;
@@ -97,7 +100,7 @@ public partial class CsMyPlayer
             case "Cart" or "EnemyCart": ToUI.OnEventSelectCartInfoStop(); break;
         }
         m_strTold = null;
-        (m_trTarget, World.TargetTransform, m_enTarget, m_bMarked) = (null, null, EnPlayerTarget.Normal, false);
+        (m_trTarget, World.TargetTransform, m_enTarget) = (null, null, EnPlayerTarget.Normal);
     }
 
     public void TargetEnemyDead() => ResetTarget();
@@ -158,10 +161,10 @@ public partial class CsMyPlayer
         );
 
     /// <summary>The same for the player, who may also aim at an enemy that can't be reached if there is no other.</summary>
-    Node? FindBestTarget(float flFindRange, Predicate<Node> isMeant)
+    Node? FindBestTarget(float flFindRange)
     {
-        var trPrey = FindBestTarget(Node.Position, Node.Position, flFindRange, tr => isMeant(tr) && CanComeNear(tr.Position));
-        return trPrey != null ? trPrey : FindBestTarget(Node.Position, Node.Position, flFindRange, isMeant);
+        var trPrey = FindBestPrey(Node.Position, Node.Position, flFindRange);
+        return trPrey != null ? trPrey : FindBestTarget(Node.Position, Node.Position, flFindRange);
     }
 
     Node? FindBestTarget(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Node> isFit)
@@ -194,7 +197,7 @@ public partial class CsMyPlayer
         if (IsTargetEnemy)
             FindTabTartget();
         else
-            Mark(FindBestTarget(c_flTabRange, static _ => true));
+            SelectTargetEnemy(FindBestTarget(c_flTabRange), true);
     }
 
     /// <summary>
@@ -211,7 +214,7 @@ public partial class CsMyPlayer
             .Select(col => col.Node)
             .Where(IsSelectable)
             .MinBy(tr => (m_listTabbed.IndexOf(tr), GetDistanceFormTarget(tr.Position)));
-        Mark(trNext);
+        SelectTargetEnemy(trNext, true);
     }
 
     // Rivals who can't be attacked
@@ -279,7 +282,7 @@ public partial class CsMyPlayer
             .Select(col => col.Node)
             .Where(tr => IsSelectable(tr) && IsTargetInDistance(tr.Position, flFindRange) && IsOpenToAttack(tr))
             .OrderBy(tr => (tr.Tag == "Monster", GetDistanceFormTarget(tr.Position)))
-            .FirstOrDefault(tr => IsKnown(tr) && CanComeNear(tr.Position) && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners));
+            .FirstOrDefault(tr => CanComeNear(tr.Position) && IsNavMeshCornerCountIn(tr.Position, c_nMaxAutoCorners));
         if (trBest != m_trTarget)
             SelectTarget(trBest, true, EnPlayerTarget.Auto);
     }
@@ -293,7 +296,7 @@ public partial class CsMyPlayer
             && !(IsSent && IsTargetNormal) // he is on his way to somebody who may be farther away
             && m_csSkillStatus.IsStatusNo
             && Time.Now - m_flChosen > c_flToSetOut
-            && !IsTargetInDistance(TargetReach)
+            && !IsTargetInDistance(Ingame?.IsContinent() == true ? c_flContinentReach : c_flDungeonReach)
         )
             ResetTarget();
     }
@@ -321,7 +324,6 @@ public partial class CsMyPlayer
                 && IsSelectable(tr)
                 && tr.Find<Collider>() is { Enabled: true }
                 && IsTargetInDistance(tr.Position, flRange)
-                && IsMeant(tr)
             )
             .OrderByDescending(monster => monster.GetMaxMentalStrength() >= 1)
             .ThenBy(monster => GetDistanceFormTarget(monster.GetTransform().Position))
@@ -332,7 +334,7 @@ public partial class CsMyPlayer
     public void NetEventSelectMonster(Node trMonster)
     {
         Log.Info("NetEventSelectMonster");
-        Mark(trMonster);
+        SelectTargetEnemy(trMonster, true);
         if (!m_csSkillStatus.IsStatusPlayAnim)
             LookAtPosition(trMonster.Position);
         var vtWay = trMonster.Position - Node.Position;
