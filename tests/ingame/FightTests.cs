@@ -95,38 +95,6 @@ public sealed class FightTests : PlayerTest
         Assert.Equal(clicks ? CsHero.EnState.MoveByTouch : CsHero.EnState.Idle, Hero.State);
     }
 
-    public enum Hand { Clicks, UsesKey, ClicksWithoutFightingOn, ClicksInLesson, ClicksAndSteers }
-
-    /// <summary>Whoever clicks would see him stand beside the monster and be bitten.</summary>
-    [Theory]
-    [InlineData(Hand.Clicks, "2, 1, 1")]
-    [InlineData(Hand.UsesKey, "2")]
-    [InlineData(Hand.ClicksWithoutFightingOn, "2")]
-    [InlineData(Hand.ClicksInLesson, "2")]
-    [InlineData(Hand.ClicksAndSteers, "2")]
-    public void After_a_skill_that_the_player_clicks_the_hero_fights_on(Hand hand, string used)
-    {
-        var skills = Skills();
-        var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 2)).Node;
-        Run(1.2f); // a new monster can't be attacked yet
-        Hero.SelectTargetEnemy(foe, true);
-        if (hand == Hand.ClicksWithoutFightingOn)
-            CsConfiguration.Instance.SetPlayerPrefsKey(EnPlayerPrefsKey.AutoNormalAttack, 0);
-        if (hand == Hand.ClicksInLesson)
-            CsGameEventToIngame.Instance.PushTutorialShowing(true);
-        Sent();
-        if (hand == Hand.UsesKey)
-            App.Input.KeyDown(Key.Digit1);
-        else
-            skills.Get<Button>("ButtonSkill2").Click();
-        Until(() => Hero.SkillStatus.IsStatusAnim);
-        Stick(hand == Hand.ClicksAndSteers ? 0 : null);
-        Run(.1f);
-        Stick(null);
-        Run(3);
-        Assert.Equal(used, string.Join(", ", Sent<CEBSkillCastEventBody>().Take(3).Select(cast => cast.skillId)));
-    }
-
     /// <summary>Otherwise the player would press the button again, which ends the fight.</summary>
     [Theory, InlineData("attack button"), InlineData("switch: auto")]
     public void A_hero_who_is_called_to_a_fight_sets_out_at_once(string fight)
@@ -155,26 +123,6 @@ public sealed class FightTests : PlayerTest
         Hero.ChangeState(work);
         skills.Get<Button>("ButtonSkill0").Click();
         Until(() => Hero.State == CsHero.EnState.Attack, 1);
-    }
-
-    [Fact]
-    public void A_hero_is_not_led_back_to_an_enemy_whom_the_player_has_steered_past()
-    {
-        var skills = Skills();
-        var foe = Monster(Ids.Monster.DewSlime, new(0, 0, 12)).Node;
-        Run(1.2f); // a new monster can't be attacked yet
-        Hero.SelectTargetEnemy(foe, true);
-        Stick(MathF.PI / 2);
-        Run(.3f);
-        skills.Get<Button>("ButtonSkill2").Click();
-        Run(.1f);
-        Stick(-MathF.PI / 2);
-        Run(1);
-        Stick(null);
-        Run(.2f);
-        var place = Place;
-        Run(3);
-        Assert.Equal(place, Place);
     }
 
     Node Skills()

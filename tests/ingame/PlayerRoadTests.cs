@@ -205,15 +205,15 @@ public sealed class PlayerRoadTests : SceneTest
         }
     }
 
-    /// <summary>The first click begins the fight. Players who go on clicking mean one more blow each time.</summary>
-    [Theory, InlineData(2, 45), InlineData(8, 8)]
-    public void A_hero_fights_on_however_often_the_attack_button_is_clicked(int clicks, int pause)
+    /// <summary>The first click begins the fight. Players who hammer the button mean one more blow each time.</summary>
+    [Fact]
+    public void A_hero_fights_on_although_the_player_hammers_the_attack_button()
     {
         var (client, casts) = FightEndlessly(Ids.Job.Blade);
-        for (var i = 0; i < clicks; i++)
+        for (var i = 0; i < 8; i++)
         {
             client.Tap("PanelSkill/ButtonSkill0");
-            Steps(pause);
+            Steps(8);
         }
         casts.Clear();
         Until(() => casts.Count > 3, seconds: 8);
@@ -245,35 +245,6 @@ public sealed class PlayerRoadTests : SceneTest
             client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(default, foe, false));
             Steps(30);
         }
-    }
-
-    /// <summary>The player keeps holding the attack key while running out of a red ring.</summary>
-    [Fact]
-    public void A_hero_who_is_steered_away_from_his_enemy_goes_though_the_attack_key_is_held()
-    {
-        foreach (var row in Data.monsters) row.attackEnabled = false;
-        var (client, casts) = FightEndlessly(Ids.Job.Archer);
-        client.App.Input.KeyDown(Key.Space);
-        Until(() => casts.Exists(cast => cast.skillId == 1));
-        var (start, away) = client.Do(() =>
-        {
-            var (me, view) = (CsGameData.Instance.MyHeroTransform!, CsIngameData.Instance.InGameCamera!.Node.Rotation);
-            var way = Vector3.Transform(me.Position - Me(client).Target!.Position, Quaternion.Inverse(view));
-            return (me.Position, Math.Abs(way.X) > Math.Abs(way.Z) ? way.X > 0 ? Key.D : Key.A : way.Z > 0 ? Key.W : Key.S);
-        });
-        client.App.Input.KeyDown(away);
-        Until(() => Vector3.Distance(client.Position, start) > 6, seconds: 3);
-        client.App.Input.KeyUp(away);
-        casts.Clear();
-        Until(() => casts.Exists(cast => cast.skillId == 1), seconds: 5);
-
-        // A hero who is already running when the player begins to attack doesn't run past his enemies.
-        client.App.Input.KeyUp(Key.Space);
-        client.App.Input.KeyDown(away);
-        Steps(5);
-        client.App.Input.KeyDown(Key.Space);
-        casts.Clear();
-        Until(() => casts.Count(cast => cast.skillId == 1) > 2, seconds: 4);
     }
 
     [Fact]

@@ -231,11 +231,15 @@ public sealed class HudSkillTests : HudTest
         Tap(button);
         Steps(2);
         Assert.InRange(icon.Scale, 1.01f, 1.06f);
+        Until(.5f);
         Tap(button);
         Assert.Equal(("Manual,None", 1f), (List(modes), icon.Scale));
+        Tap(button); // whoever hammers it wants to strike
+        Confirm(false, 1);
         App.Do(() => CsIngameData.Instance.AutoBattleMode = EnBattleMode.Auto);
+        Until(.5f);
         Tap(button);
-        Assert.Equal([1], _asked);
+        Assert.Equal(("Manual,None", 2), (List(modes), _asked.Count));
     }
 
     [Fact]

@@ -13,10 +13,7 @@ public partial class CsPanelSkill
     {
         if (csHeroSkill is not { RemainCoolTime: 0 } || (csHeroSkill.IsClicked && !Release(csHeroSkill)))
             return;
-        var bTaken = ToIngame.OnEventUseSkill(csHeroSkill);
-        if (bTaken && csHeroSkill.FormType != (int)EnFormType.Buff)
-            FightOnAfterSkill();
-        if (!bTaken || (IsSpecial(csHeroSkill) && MyHero.Lak < Config.SpecialSkillMaxLak))
+        if (!ToIngame.OnEventUseSkill(csHeroSkill) || (IsSpecial(csHeroSkill) && MyHero.Lak < Config.SpecialSkillMaxLak))
             return;
         MarkSkillClicked(csHeroSkill);
         if (IsSpecial(csHeroSkill))

@@ -1,24 +1,19 @@
 namespace Mrvn;
 
-// The normal attack. Tapping its button begins semi-automatic battle, in which the icon pulses, and ends it once there is nobody left to
-// strike. Its key attacks for as long as it is held.
+// The normal attack. Tapping its button begins or ends semi-automatic battle, in which the icon pulses. Its key attacks for as long as it is
+// held.
 public partial class CsPanelSkill
 {
     const float NormalAttackHighlightSpeed = 6;
     const float NormalAttackHighlightScale = 1.06f;
     static readonly Color NormalAttackHighlightColor = new(1, 0.92f, 0.72f);
 
+    /// <summary>A player who taps again this soon wants to strike, not to switch the fight on and off.</summary>
+    const float c_flHammering = 0.5f;
+
     CsHeroSkill? m_csHeroSkill;
     bool m_bStrikesByKey;
-
-    /// <summary>The direction in which the player steers; null if he doesn't.</summary>
-    float? m_flWay;
-
-    /// <summary>
-    /// While holding the key, the player has turned away from the enemy, for example out of a red ring. The attack continues afterwards.
-    /// Whoever was running before he pressed the key wants to fight.
-    /// </summary>
-    bool m_bTurnedAway;
+    float m_flTapped = -c_flHammering;
     Image? m_imageNormalAttackIcon;
     bool m_bNormalAttackHighlight;
     Color? m_colorNormalAttackIcon;
@@ -43,55 +38,36 @@ public partial class CsPanelSkill
         );
         UI.PlayButtonSound();
         m_bStrikesByKey |= IsPressedByKey; // also if the player clicks on an enemy while he holds the key
-        var bFightsOn = !m_bStrikesByKey && CanFightOn();
+        var bSwitches = !m_bStrikesByKey && Time.Now - m_flTapped >= c_flHammering && CanToggleSemiAutoBattle()
+            && CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0;
+        if (!m_bStrikesByKey)
+            m_flTapped = Time.Now;
         switch (CsMyPlayer.FightMode)
         {
-            case EnBattleMode.None when bFightsOn && !IsRefused: CsMyPlayer.Begin(CsFight.AgainstEverybody); break;
-            case EnBattleMode.Manual when bFightsOn && !HasFoe && !IsRefused: CsMyPlayer.Begin(CsFight.None); break;
-            default: Strike(); break; // who taps on and on wants one more blow each time
+            case EnBattleMode.None when bSwitches && !IsRefused: CsMyPlayer.Begin(CsFight.AgainstEverybody); break;
+            case EnBattleMode.Manual when bSwitches: CsMyPlayer.Begin(CsFight.None); break;
+            default: Strike(); break;
         }
     }
-
-    bool CanFightOn() =>
-        CsConfiguration.Instance.GetSettingKey(EnPlayerPrefsKey.AutoNormalAttack) != 0 && CanToggleSemiAutoBattle();
-
-    /// <summary>
-    /// The player has clicked on a skill. The hero uses it and then fights on, as after a click on the enemy himself. With keys, the player
-    /// decides about each blow.
-    /// </summary>
-    void FightOnAfterSkill()
-    {
-        if (
-            CsIngameData.Instance.Fight == CsFight.None
-            && CanFightOn()
-            && !Data.JoystickDragging // he would turn round as soon as the player stops steering
-            && CsMyPlayer.Is(hero => hero.IsTargetEnemy && !hero.IsAutoPlaying)
-        )
-            CsMyPlayer.Begin(CsFight.AgainstThisOne);
-    }
-
-    static bool HasFoe => CsMyPlayer.Is(hero => hero.HasFoe);
 
     /// <summary>The player means a rival who can't be attacked, and is told why.</summary>
     static bool IsRefused => CsMyPlayer.Is(hero => hero.TellsWhyNot());
 
     void OnEventStrikeTarget()
     {
-        if (m_buttonSkiil0 != null && m_buttonSkiil0.Node.ActiveInTree)
+        if (m_buttonSkiil0 == null || !m_buttonSkiil0.Node.ActiveInTree)
+            return;
+        if (CsMyPlayer.FightMode == EnBattleMode.None)
             m_buttonSkiil0.Click();
+        else
+            Strike();
     }
 
     void StrikeOnByKey()
     {
         m_bStrikesByKey &=
             m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressedByKey(m_buttonSkiil0.Node);
-        if (Data.MyHeroTransform == null || Data.MyHeroTransform.Find<CsMyPlayer>() is not { } hero)
-            return;
-        var flWay = Data.JoystickDragging ? Data.JoystickAngle : (float?)null;
-        if (flWay != m_flWay)
-            (m_flWay, m_bTurnedAway) = (flWay, hero.IsSteeredAway);
-        m_bTurnedAway &= m_bStrikesByKey;
-        if (m_bStrikesByKey && !m_bTurnedAway)
+        if (m_bStrikesByKey && Data.MyHeroTransform != null)
             (m_strikeAsMonster ?? Strike)();
     }
 

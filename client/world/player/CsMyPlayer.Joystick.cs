@@ -142,10 +142,6 @@ public partial class CsMyPlayer
         return World.InGameCamera == null ? vtDirection : Flat(Vector3.Transform(vtDirection, World.InGameCamera.Node.Rotation));
     }
 
-    /// <summary>Whether the player steers elsewhere than to the enemy, for example out of a red ring.</summary>
-    public bool IsSteeredAway => Data.JoystickDragging && IsTargetEnemy
-        && Vector3.Dot(Flat(m_trTarget!.Position - Node.Position), GetDirection(Data.JoystickAngle)) < c_flTowardsEnemy;
-
     /// <summary>Follows the displayed path. Returns false if there is none or its end is reached.</summary>
     bool JoystickAutoMove()
     {

@@ -40,9 +40,6 @@ public partial class CsMyPlayer
     public bool IsTargetEnemy => m_enTarget == EnPlayerTarget.Enemy && m_trTarget != null;
     public bool IsTargetNormal => m_enTarget == EnPlayerTarget.Normal && m_trTarget != null;
 
-    /// <summary>The hero is striking, or somebody to strike is marked: selected, or just near.</summary>
-    public bool HasFoe => !m_csSkillStatus.IsStatusNo || m_trTarget != null && IsSelectable(m_trTarget) && IsOpenToAttack(m_trTarget);
-
     public void SelectTarget(Node? tr, bool bSelect) => SelectTarget(tr, bSelect, EnPlayerTarget.Normal);
     public void SelectTargetEnemy(Node? tr, bool bSelect) => SelectTarget(tr, bSelect, EnPlayerTarget.Enemy);
 
