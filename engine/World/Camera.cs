@@ -100,10 +100,6 @@ public sealed class Camera : WorldPart
         return new(pixels.X / 2 + Vector3.Dot(way, view.Right) * scale, pixels.Y / 2 + Vector3.Dot(way, view.Up) * scale, depth);
     }
 
-    /// <summary>Whether a point is within the picture. Something may still be in front of it.</summary>
-    public bool Covers(Vector3 world) =>
-        ToScreen(world) is { Z: > 0 } at && at.X >= 0 && at.X <= Pixels.X && at.Y >= 0 && at.Y <= Pixels.Y;
-
     /// <summary>The ray from the camera through a pixel.</summary>
     public Ray ToRay(Vector2 pixel)
     {

@@ -114,23 +114,6 @@ public sealed class FaceToFaceTests : SceneTest
         LookAtEachOther(Ids.Npc.Bram);
     }
 
-    /// <summary>The captain is a step nearer, but has nothing to say. The player can still talk to her next.</summary>
-    [Fact]
-    public void After_the_key_with_whoever_has_a_quest()
-    {
-        Arrive(Ids.Npc.Dara, story: 13, progress: 4);
-        _me.Walk(_me.Do(() => Vector3.Lerp(Npc(Ids.Npc.Dara).Node.Position, Npc(Ids.Npc.Quill).Node.Position, .4f)));
-        Until(() => _me.Do(() => Player.IsStateIdle));
-        Hit(Key.E);
-        LookAtEachOther(Ids.Npc.Quill);
-        HearOut(_me);
-        Hit(Key.Escape);
-        Until(() => !_me.Shown(Talk));
-        Steps(40);
-        Hit(Key.E);
-        LookAtEachOther(Ids.Npc.Dara);
-    }
-
     [Fact]
     public void In_a_shop()
     {

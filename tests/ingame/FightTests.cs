@@ -51,20 +51,6 @@ public sealed class FightTests : PlayerTest
         Assert.Equal(EnFoes.ThisOne, CsIngameData.Instance.Fight.Foes);
     }
 
-    /// <summary>The friends of a fallen enemy may still come, but the player needn't wait for them.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void After_a_fight_the_key_to_use_things_works_at_once(bool isFighting)
-    {
-        new CsPlayThemeBattle().Init(Hero);
-        CsIngameData.Instance.Fight = CsFight.AgainstThisOne;
-        if (isFighting)
-            Hero.SelectTargetEnemy(Monster(Ids.Monster.DewSlime, new(0, 0, -2)).Node, true);
-        new Node("herb") { Tag = "InteractionObject", Layer = App.Layer("Object"), Position = new(0, 0, 6) }.Add<SphereCollider>();
-        Run(.1f);
-        Hero.GoUp();
-        Assert.Equal(!isFighting, Hero.IsSent);
-    }
-
     /// <summary>He would leave the herbs that he has come to pick.</summary>
     [Theory, InlineData(EnBattleMode.Auto), InlineData(EnBattleMode.Manual)]
     public void In_a_quest_the_hero_goes_for_nobody_else_unless_attacked(EnBattleMode mode)

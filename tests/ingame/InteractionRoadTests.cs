@@ -330,55 +330,6 @@ public sealed class InteractionRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    /// <summary>The player presses the key a few steps too early, and may still be running. Then he may open the bag instead.</summary>
-    [Theory, InlineData(false, false), InlineData(true, false), InlineData(true, true)]
-    public void The_key_leads_the_hero_to_whoever_is_a_few_steps_ahead(bool runs, bool opensBag)
-    {
-        var pim = Data.npcs.Single(npc => npc.npcId == Ids.Npc.Pim);
-        var (sin, cos) = MathF.SinCos(pim.yRotation * MathF.PI / 180);
-        var client = Play("Ayla", equip: hero => (hero.Sheet.ContinentId, hero.Sheet.Position, hero.Sheet.RotationY) = (
-            pim.continentId,
-            new(pim.xPosition + 6 * sin, pim.yPosition, pim.zPosition + 6 * cos),
-            pim.yRotation + 180
-        ));
-        Steps(150); // the camera now looks ahead of the hero
-        Assert.False(client.Shown(Button));
-        if (runs)
-        {
-            client.App.Input.KeyDown(Key.W);
-            Steps(5);
-        }
-        Hit(client, Key.E);
-        if (opensBag)
-        {
-            Hit(client, Key.I);
-            Steps(150);
-            Assert.False(client.Shown("PanelDialog/Frame"));
-            return;
-        }
-        Steps(5);
-        client.App.Input.KeyUp(Key.W);
-        Until(() => client.Shown("PanelDialog/Frame"), 5);
-        Assert.Equal("Pim", client.Do(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text));
-    }
-
-    /// <summary>The healer is nearer, but the player looks at the baker's question mark.</summary>
-    [Fact]
-    public void The_key_leads_the_hero_to_somebody_with_a_quest_mark_first()
-    {
-        var quest = Data.mainQuests.First(quest => quest.completionNpcId == Ids.Npc.Tamsin);
-        var client = Play("Ayla", equip: hero =>
-        {
-            (hero.Sheet.ContinentId, hero.Sheet.Position, hero.Sheet.RotationY) = (Ids.Continent.Brookhollow, new(-5, 1.2f, 0), 20);
-            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().Progress) = (quest.mainQuestNo, quest.targetCount);
-        });
-        Steps(150);
-        Assert.False(client.Shown(Button));
-        Hit(client, Key.E);
-        Until(() => client.Shown("PanelDialog/Frame"), 8);
-        Assert.Equal("Tamsin", client.Do(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text));
-    }
-
     /// <summary>Everything by hand: turning in a quest, and being offered the next one by the same NPC in the same conversation.</summary>
     [Fact]
     public void The_next_quest_is_offered_in_the_same_conversation()

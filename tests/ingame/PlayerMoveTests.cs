@@ -163,15 +163,11 @@ public class PlayerMoveTests : PlayerTest
         CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
         Assert.Equal(90, Hero.Node.Angles.Y, 1);
 
-        // Somebody else is nearer, but the hero still faces this one.
         var other = new Node("other") { Tag = "Npc", Layer = App.Layer("Npc"), Position = Place - new Vector3(1.5f, 0, 0) };
         other.Add<CapsuleCollider>();
         Run(.1f);
         CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
-        Assert.Equal(npc, Hero.Target);
-        Hero.Node.Angles = new(0, 180, 0);
-        CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
-        Assert.Equal(other, Hero.Target);
+        Assert.Equal(other, Hero.Target); // he is nearer
         talks.Clear();
         Hero.EventArrivalMoveByTouch += _ => Hero.IsQuestDialog = true;
         CsGameEventToIngame.Instance.OnEventRequestNpcDialog();

@@ -158,10 +158,10 @@ public partial class CsPanelDialog : CsUIView
     }
 
     /// <summary>The player has pressed his way through to the end.</summary>
-    void Finish(bool bAccepted = false)
+    void Finish()
     {
-        if (m_trSpeaker != null && CsGameData.Instance.MyHeroTransform is var hero && hero != null)
-            hero.Find<CsMyPlayer>()?.HasHeard(m_trSpeaker, bAccepted);
+        if (CsGameData.Instance.MyHeroTransform is var hero && hero != null)
+            hero.Find<CsMyPlayer>()?.HasHeard();
         Close(bShowMainUI: true);
     }
 
@@ -222,7 +222,7 @@ public partial class CsPanelDialog : CsUIView
     void Accept()
     {
         var talk = m_csQuestTalk;
-        Finish(bAccepted: true);
+        Finish();
         CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogAccept();
         talk?.Accept();
     }

@@ -1,7 +1,7 @@
 namespace Mrvn;
 
-// The normal attack. Tapping its button begins or ends semi-automatic battle, in which the icon pulses. Its key attacks for as long as it is
-// held.
+// The normal attack. Tapping its button begins semi-automatic battle, in which the icon pulses, or ends it. Its key attacks for as long as
+// it is held.
 public partial class CsPanelSkill
 {
     const float NormalAttackHighlightSpeed = 6;

@@ -73,7 +73,6 @@ public partial class CsPanelSkill : HudPanel
         StrikeOnByKey();
         UpdateNormalAttackHighlightPulse();
         Offers.Update();
-        HearEarlyKey();
     }
 
     // Cooldowns look up their button every frame, so build the names only once.

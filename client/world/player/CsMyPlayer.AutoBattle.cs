@@ -15,9 +15,6 @@ public partial class CsMyPlayer
     /// </summary>
     public static EnBattleMode FightMode => Is(hero => hero.IsAutoBattleInterrupted) ? World.Fight.QuestMode : World.AutoBattleMode;
 
-    /// <summary>The hero doesn't just wait for somebody else to attack.</summary>
-    bool IsFightingByHimself => World.AutoBattleMode != EnBattleMode.None && (IsTargetEnemy || !World.Fight.IsDefence);
-
     bool IsAutoBattleInterrupted => World.AutoBattleMode == EnBattleMode.None && World.PlayerAutoMode == EnPlayerAutoMode.Auto
         && IsAutoQuestPlayTheme(m_itrAutoPlay);
 

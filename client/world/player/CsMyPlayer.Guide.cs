@@ -7,16 +7,6 @@ public partial class CsMyPlayer
 {
     const float c_flTalkRange = 4;
 
-    /// <summary>How far away somebody may be whom the player means before the button to talk appears.</summary>
-    const float c_flCallRange = 7;
-
-    /// <summary>The same for somebody with a quest mark, at whom players look from afar.</summary>
-    const float c_flMarkRange = 12;
-    const float c_flEyes = 1.5f;
-
-    /// <summary>How much farther away than the nearest person somebody else may be whom the player means.</summary>
-    const float c_flSideBySide = 1.5f;
-
     /// <summary>The cosine of the angle at which the hero still looks at somebody.</summary>
     const float c_flFacing = 0.999f;
 
@@ -35,9 +25,6 @@ public partial class CsMyPlayer
 
     CsWayPointObject? m_csWayPointObject;
 
-    /// <summary>The people around to whom the hero has just listened, and their quest marks at the end.</summary>
-    readonly Dictionary<Node, (CsQuestKind?, EnQuestRole)> m_dicHeard = [];
-
     float m_flHeard;
 
     /// <summary>The player has pressed his way through a talk and not let go since.</summary>
@@ -46,7 +33,7 @@ public partial class CsMyPlayer
     /// <summary>The player wants to talk to an NPC nearby.</summary>
     void OnEventRequestNpcDialog()
     {
-        var tr = FindPartner();
+        var tr = IsStillPressing ? null : FindNpc(Node.Position);
         if (tr == null)
             return;
         SelectTarget(tr, true);
@@ -58,89 +45,8 @@ public partial class CsMyPlayer
         m_bQuestDialog = false;
     }
 
-    /// <summary>
-    /// The player has pressed the key to talk or to use something a few steps too early. Like a tap, it sends the hero to whoever or
-    /// whatever is ahead of him, or to somebody with a quest mark, or else to the nearest.
-    /// </summary>
-    public void GoUp()
-    {
-        if (IsStillPressing || IsAutoPlaying || IsFightingByHimself || IsSent
-            || !IsTransformationStateNone() && !IsTransformationStateMount()
-            || m_enState is not (EnState.Idle or EnState.MoveByJoystic or EnState.MoveByTouch))
-            return;
-        var tr = Physics.OverlapSphere(Node.Position, c_flMarkRange, Physics.Layers("Npc", "Object"))
-            .Select(col => col.Node)
-            .Where(tr => tr.Tag is "Npc" or "InteractionObject"
-                && IsTargetInDistance(tr.Position, HasMark(tr) ? c_flMarkRange : c_flCallRange) && IsInSight(tr))
-            .MinBy(tr => (WishFor(tr), GetDistanceFormTarget(tr.Position)));
-        if (tr != null)
-            Tap(tr, bStrike: false);
-    }
-
-    /// <summary>The lower, the more the player means it.</summary>
-    int WishFor(Node tr) => (IsAhead(tr), HasMark(tr), IsTargetInDistance(tr.Position, c_flCallRange)) switch
-    {
-        (true, true, _) => 0,
-        (true, _, _) when tr.Tag == "InteractionObject" => 0,
-        (_, true, true) => 1,
-        (true, _, _) => 2,
-        (_, true, _) => 3,
-        _ => 4,
-    };
-
-    bool IsAhead(Node tr) => Vector3.Dot(Flat(Node.Forward), Flat(tr.Position - Node.Position)) >= c_flTowardsEnemy;
-
-    static bool IsInPicture(Node tr) => Camera.Main is var camera && (camera == null || camera.Covers(tr.Position + Vector3.UnitY));
-
-    /// <summary>Neither outside the picture nor behind a wall or a long fence.</summary>
-    bool IsInSight(Node tr)
-    {
-        var vtWay = tr.Position - Node.Position;
-        return IsInPicture(tr) && CanComeNear(tr.Position) && !IsFarRound(tr.Position)
-            && !Physics.Raycast(Node.Position + Vector3.UnitY * c_flEyes, vtWay, vtWay.Length(), out _, Physics.Layers("Terrain"));
-    }
-
-    /// <summary>
-    /// Among several people side by side, the player means somebody with a quest mark, or else the person with whom he has just talked and
-    /// whom the hero still faces: while making room for them, he may have come nearer to somebody else. Whoever has said everything comes
-    /// after the others.
-    /// </summary>
-    Node? FindPartner()
-    {
-        var trNearest = FindNpc(Node.Position);
-        if (trNearest == null)
-            return null;
-        var flReach = Math.Min(c_flTalkRange, Vector3.Distance(Node.Position, trNearest.Position) + c_flSideBySide);
-        if (Find(HasMore) == null)
-        {
-            if (IsStillPressing)
-                return null;
-            m_dicHeard.Clear();
-        }
-        Predicate<Node>[] wishes = [tr => HasMark(tr) && Faces(tr), HasMark, Faces, static _ => true];
-        return wishes.Select(isMeant => Find(tr => HasMore(tr) && isMeant(tr))).FirstOrDefault(tr => tr != null);
-
-        Node? Find(Predicate<Node> isMeant) => FindTarget(Node.Position, Node.Position, "Npc", c_flTalkRange, tr =>
-            tr.Tag == "Npc" && IsTargetInDistance(tr.Position, flReach) && isMeant(tr));
-    }
-
-    static (CsQuestKind?, EnQuestRole Role) MarkOf(Node tr) => CsQuestKinds.Instance.MarkOf(World.IngameManagement?.GetNpcId(tr) ?? 0);
-
-    static bool HasMark(Node tr) => MarkOf(tr).Role != EnQuestRole.None;
-
-    /// <summary>After a talk, only a new quest mark gives somebody more to say than his neighbours.</summary>
-    bool HasMore(Node tr) => !m_dicHeard.TryGetValue(tr, out var mark) || HasMark(tr) && MarkOf(tr) != mark;
-
     /// <summary>The player has heard somebody out.</summary>
-    /// <param name="bAccepted">The quest mark is about to disappear. If there still is one afterwards, it is for another quest.</param>
-    public void HasHeard(Node trNpc, bool bAccepted) =>
-        (m_dicHeard[trNpc], m_flHeard) = (bAccepted ? default : MarkOf(trNpc), Time.Real);
-
-    void ForgetTalks()
-    {
-        if (m_dicHeard.Count > 0 && !m_dicHeard.Keys.Any(tr => tr != null && IsTargetInDistance(tr.Position, c_flCallRange)))
-            m_dicHeard.Clear();
-    }
+    public void HasHeard() => m_flHeard = Time.Real;
 
     bool Faces(Node tr) => Vector3.Dot(Flat(Node.Forward), Flat(tr.Position - Node.Position)) >= c_flFacing;
 

@@ -14,9 +14,6 @@ public partial class CsMyPlayer
     /// <summary>The fraction of a turn towards a new direction that the hero makes per second.</summary>
     const float c_flTurnFactor = 4;
 
-    /// <summary>The cosine of the widest angle between a way and the enemy that still leads to him.</summary>
-    const float c_flTowardsEnemy = 0.75f;
-
     /// <summary>Frames without progress after which the speed is set again.</summary>
     const int c_nJoystickStuckCount = 4;
 

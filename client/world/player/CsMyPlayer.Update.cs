@@ -26,7 +26,6 @@ public partial class CsMyPlayer
         {
             AutoSelectTarget(c_flSearchRange);
             OverDistanceResetTarget();
-            ForgetTalks();
         }
         m_vtPrevPos = Node.Position;
     }

@@ -6,9 +6,6 @@ public partial class CsHero
     protected const float c_flNearRange = 1;
     const float c_flOutOfWay = 3;
 
-    /// <summary>How many times as long as the straight line a way may be.</summary>
-    const float c_flDetour = 2;
-
     /// <summary>A click on the ground isn't worth a detour of more metres.</summary>
     const float c_flWayAround = 40;
 
@@ -17,8 +14,6 @@ public partial class CsHero
     /// <summary>False if the place is behind an obstacle with no way around it. Enemies there aren't hunted automatically.</summary>
     public bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
         || Vector3.Distance(m_listCorner[^1], vtPos) <= c_flOutOfWay;
-
-    protected bool IsFarRound(Vector3 vtPos) => LengthOfWay(vtPos) > c_flDetour * GetDistanceFormTarget(vtPos);
 
     /// <summary>
     /// A click that misses a monster at the river hits the other bank, and the next bridge may be far. So the hero only goes to the water.
