@@ -36,7 +36,7 @@ sealed partial class WorldBuilder
                 xPosition = -13,
                 yPosition = -.2f,
                 zPosition = -33,
-                radius = 9.5f,
+                radius = 7,
             },
         ];
     }

@@ -119,23 +119,6 @@ public sealed class AutoPlayTests : SceneTest
     }
 
     [Fact]
-    public void A_ranged_hero_steps_back_from_enemies_and_strikes_again_at_once()
-    {
-        const int steps = 3;
-        const float secondsPerStep = 1.5f;
-        Vector3 slope = new(-7, .19f, 66);
-        var client = Play("Brom", Ids.Job.Witch, hero => hero.Sheet.Level = 12);
-        GoTo(client, Ids.Continent.Brookhollow, slope);
-        client.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
-        for (var step = 0; step < steps; step++)
-        {
-            Until(() => client.Do(() => Player.State == CsHero.EnState.MoveToPos && Player.TargetEnemy != null), seconds: 120);
-            Until(() => client.Do(() => Player.State != CsHero.EnState.MoveToPos), secondsPerStep);
-        }
-        Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
-    }
-
-    [Fact]
     public void Automatic_movement_continues_after_a_portal()
     {
         var client = Play("Ayla");

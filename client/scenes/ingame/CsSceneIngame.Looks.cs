@@ -117,7 +117,7 @@ public abstract partial class CsSceneIngame
             m_csPlayer.NetEventFishingZoneEnter();
     }
 
-    void OnEventMyHeroFishingStart(Node trArea) => Mine(hero => hero.GoFishing(trArea));
+    void OnEventMyHeroFishingStart(Node trArea) => Mine(hero => hero.NetEventFishingStart(trArea));
 
     /// <summary>A hero who moved on before the server's approval arrived no longer holds the rod.</summary>
     void OnEventFishingStart() => Mine(hero =>

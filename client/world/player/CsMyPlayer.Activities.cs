@@ -16,7 +16,7 @@ public partial class CsMyPlayer
     /// </summary>
     const float c_flWithinReach = 0.3f;
 
-    /// <summary>The longest time for a few steps to an object or to a free spot at the water.</summary>
+    /// <summary>The longest time for a few steps to an object.</summary>
     const float c_flLongestStep = 6;
     const float c_flDirectedRunSpeed = 6;
     const float c_flDirectedWalkSpeed = 4;
@@ -157,44 +157,6 @@ public partial class CsMyPlayer
     }
 
     // Fishing
-
-    // Distance from the water's edge, and space between anglers.
-    const float c_flFromEdge = 0.4f, c_flElbowRoom = 1.3f;
-    static readonly float[] s_aflAside = [0, 1.5f, -1.5f, 3, -3];
-
-    /// <summary>Lets the hero find a free spot at the water before casting, even if the player is still steering him.</summary>
-    public void GoFishing(Node? trArea)
-    {
-        ToUI.OnEventJoystickReset();
-        if (trArea != null && FindPlaceByWater(trArea.Position) is { } vtPlace && !IsTargetInDistance(vtPlace, c_flNearRange))
-            Run(GoFishing(trArea, vtPlace));
-        else
-            NetEventFishingStart(trArea);
-    }
-
-    IEnumerator<Wait> GoFishing(Node trArea, Vector3 vtPlace)
-    {
-        ChangeTransformationState(EnTransformationState.None, true, null);
-        yield return Wait.For(StepTo(vtPlace, c_flGroundStopRange));
-        if (trArea != null && IsStateIdle && IsTargetInDistance(vtPlace, c_flNearRange))
-            NetEventFishingStart(trArea);
-    }
-
-    Vector3? FindPlaceByWater(Vector3 vtWater)
-    {
-        var vtWay = Flat(vtWater - Node.Position);
-        foreach (var fl in s_aflAside)
-        {
-            var vtAside = new Vector3(vtWay.Z, 0, -vtWay.X) * fl;
-            Navigation.Raycast(Node.Position, Node.Position + vtAside, out var vtFrom);
-            if (
-                Navigation.Raycast(vtFrom, vtWater + vtAside, out var vtEdge)
-                && !Data.ListNpcObjectInfo.Exists(npc => Vector3.Distance(npc.GetTransform().Position, vtEdge) < c_flElbowRoom)
-            )
-                return vtEdge - vtWay * c_flFromEdge;
-        }
-        return null;
-    }
 
     public void NetEventFishingStart(Node? trTarget)
     {

@@ -38,8 +38,7 @@ public partial class CsMyPlayer
         else if (IsStateIdle && !m_csSkillStatus.IsStatusPlayAnim && CheckEnemyHeroAttackAble())
         {
             m_csSkillStatus.ResetNextSkill();
-            if (World.AutoBattleMode == EnBattleMode.Manual || !StepBack())
-                PlayJobSkill(BattleSelectSkill(), EnSkillStarter.AutoBattle);
+            PlayJobSkill(BattleSelectSkill(), EnSkillStarter.AutoBattle);
         }
     }
 

@@ -3,7 +3,7 @@ namespace Mrvn;
 // Questions about the ways from here to other places. They send the hero nowhere.
 public partial class CsHero
 {
-    protected const float c_flNearRange = 1;
+    const float c_flNearRange = 1;
     const float c_flOutOfWay = 3;
 
     /// <summary>A click on the ground isn't worth a detour of more metres.</summary>
