@@ -95,17 +95,6 @@ public sealed class FaceToFaceTests : SceneTest
     }
 
     [Fact]
-    public void After_a_tap_on_a_name()
-    {
-        Arrive(Ids.Npc.Bram, story: 1, equip: hero => hero.Sheet.RotationY += 180);
-        var name = $"PanelHUD/Npc/{Ids.Npc.Bram}/TextName";
-        Until(() => _me.Shown(name));
-        Steps(5);
-        _me.Tap(name);
-        LookAtEachOther(Ids.Npc.Bram);
-    }
-
-    [Fact]
     public void After_the_key()
     {
         Arrive(Ids.Npc.Bram, story: 1);

@@ -102,37 +102,14 @@ public sealed class LandsRoadTests : SceneTest
         Assert.InRange(Vector3.Distance(client.Position with { Y = 0 }, new(30, 0, -41)), 2, 8);
     }
 
-    /// <summary>The bridge is 40 m away.</summary>
     [Fact]
-    public void A_click_across_the_river_sends_the_hero_to_the_water()
-    {
-        var client = Play("Ayla", equip: hero =>
-        {
-            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (Ids.Continent.Brookhollow, hero.Sheet.NationId);
-            hero.Sheet.Position = new(39, 1, -26);
-        });
-        client.App.Input.IsMouse = true;
-        var (start, other) = (client.Position, new Vector3(39, 0, -48));
-        client.Do(() => CsTouchInfo.Instance.OnEventClickByTouch(other, new Node("ground") { Tag = "NavMesh" }, false));
-        Steps(60 * 8);
-        Assert.InRange(Vector3.Distance(client.Position, other), 3, Vector3.Distance(start, other) - 3);
-    }
-
-    [Theory, InlineData(true), InlineData(false)]
-    public void A_hero_sent_to_a_portal_steps_through_it(bool byMap)
+    public void A_hero_sent_to_a_portal_steps_through_it()
     {
         var client = Play("Ayla");
         Game.Run(() => Game.People.Hero(client.HeroId)!.Sheet.Level = 30);
         var portal = client.Do(() => CsGameData.Instance.GetPortal(Ids.Portal.BlossomSquare)!);
         var nation = client.Hero.Nation!.NationId;
-        client.Do(() =>
-        {
-            var arch = CsIngameData.Instance.Scene!.Node.Get($"Portal/{portal.PortalId}/Arch");
-            if (byMap)
-                CsGameEventToIngame.Instance.OnEventMapMove(portal.ContinentId, nation, portal.Position, portal.PortalId);
-            else
-                CsTouchInfo.Instance.OnEventClickByTouch(default, arch, false);
-        });
+        client.Do(() => CsGameEventToIngame.Instance.OnEventMapMove(portal.ContinentId, nation, portal.Position, portal.PortalId));
         Until(() => client.Hero.LocationId != Ids.Continent.Brookhollow, 60);
     }
 

@@ -19,8 +19,7 @@ public abstract partial class Meadow
         switch (what)
         {
             case "ground": Click(s_ground); return () => IsAt(s_ground);
-            case "person": Click(s_neighbour + Vector3.UnitY); return () => Speaks(Neighbour);
-            case "distant name": ClickName(Stranger); return () => Speaks(Stranger);
+            case "person": Click(s_neighbour + Vector3.UnitY); return Speaks;
             case "monster": Click(s_slime + .4f * Vector3.UnitY); return IsMarked;
             case "herb": Click(s_herb + .3f * Vector3.UnitY); return Works;
             case "button to use": Button("PanelSkill/ButtonNpcInteraction"); return Works;
@@ -66,8 +65,8 @@ public abstract partial class Meadow
         bool Works() => Ask(() => CsOffers.Instance.Work is CsOfferContinentObject);
         bool Strikes() => Used.Count(skill => skill == "1") > (IsBlowDue ? 1 : 0)
             || Ask(() => Player.Form is CsTransformationMonster { IsAttack: true });
-        bool Speaks(int npc) => Me.Shown("PanelDialog/Frame")
-            && Ask(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text == CsGameData.Instance.GetNpcInfo(npc)!.Name);
+        bool Speaks() => Me.Shown("PanelDialog/Frame")
+            && Ask(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text == CsGameData.Instance.GetNpcInfo(Neighbour)!.Name);
     }
 
     protected void Hit(Key key)
@@ -87,13 +86,6 @@ public abstract partial class Meadow
         LookAt(at);
         var point = Ask(() => Camera.Main!.ToScreen(at));
         Click(new Vector2(point.X, point.Y));
-    }
-
-    void ClickName(int npc)
-    {
-        LookAt(Ask(() => CsGameData.Instance.GetNpcInfo(npc)!.Position));
-        var name = $"PanelHUD/Npc/{npc}/TextName";
-        if (Me.Shown(name)) Click(Ask(() => InputFeed.Middle(Scenes.GetNode(name))));
     }
 
     void Click(Vector2 point)

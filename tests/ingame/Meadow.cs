@@ -15,10 +15,10 @@ namespace Tests.Ingame;
 public abstract partial class Meadow : BusyHero
 {
     const int Errand = 40, WalkQuest = 1, HuntQuest = 2, TouchQuest = 4, DriveQuest = 6;
-    const int Neighbour = Ids.Npc.Emil, Stranger = Ids.Npc.Wren;
+    const int Neighbour = Ids.Npc.Emil;
 
     // A meadow. Nothing hides anything else from a player who looks from behind the hero.
-    static readonly Vector3 s_home = new(38, .9f, -28), s_neighbour = new(41, .9f, -25), s_stranger = new(45.5f, .5f, -16);
+    static readonly Vector3 s_home = new(38, .9f, -28), s_neighbour = new(41, .9f, -25);
     static readonly Vector3 s_herb = new(36.2f, .9f, -27), s_slime = new(37.6f, .8f, -23.8f), s_ground = new(36, .5f, -17);
 
     protected static Vector3 Home => s_home;
@@ -43,11 +43,8 @@ public abstract partial class Meadow : BusyHero
         foreach (var row in data.items.Where(row => row.itemId is Ids.Item.SmallPotion or Ids.Item.ReturnScroll)) row.value1 = 0;
         (data.gameConfig.specialSkillMaxLak, data.gameConfig.freeImmediateRevivalDailyCount) = (1, 1000);
         data.gameConfig.cartHighSpeedDuration = 1000;
-        foreach (var (id, at) in new[] { (Neighbour, s_neighbour), (Stranger, s_stranger) })
-        {
-            var npc = data.npcs.Single(row => row.npcId == id);
-            (npc.xPosition, npc.yPosition, npc.zPosition) = (at.X, at.Y, at.Z);
-        }
+        var npc = data.npcs.Single(row => row.npcId == Neighbour);
+        (npc.xPosition, npc.yPosition, npc.zPosition) = (s_neighbour.X, s_neighbour.Y, s_neighbour.Z);
         var herb = data.continentObjectArranges.First(row => row.objectId == Ids.Object.Herb);
         (herb.xPosition, herb.yPosition, herb.zPosition) = (s_herb.X, s_herb.Y, s_herb.Z);
         data.continentObjects.Single(row => row.objectId == Ids.Object.Herb).regenTime = 1;

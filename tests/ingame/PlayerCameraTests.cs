@@ -279,79 +279,6 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(taps ? [(thing, false), (thing, true)] : [], heard);
     }
 
-    /// <summary>The camera has moved on. A friend may just have crossed the way of a hero whose player taps the ground ahead.</summary>
-    [Theory, InlineData("Monster", "body"), InlineData("Npc", "body"), InlineData("Hero", "ground")]
-    public void A_second_tap_at_the_same_place_means_whoever_the_first_has_hit(string tag, string second)
-    {
-        var body = AddBeforeGround(tag);
-        Assert.Equal("body", Tap());
-        body.Position += Vector3.UnitY * 9;
-        Assert.Equal(second, Tap());
-    }
-
-    /// <summary>Neither the hand nor the camera is quite still in a fight.</summary>
-    [Fact]
-    public void One_tap_too_many_on_a_fallen_enemy_does_not_send_the_hero_there()
-    {
-        var foe = AddBeforeGround("Monster");
-        Assert.Equal("body", Tap());
-        foe.Get<Collider>().Enabled = false;
-        var heard = new List<string>();
-        CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => heard.Add(go!.Name);
-        for (var aside = 10; aside <= 40; aside += 10)
-        {
-            Run(.25f);
-            TapMiddle(aside);
-        }
-        Assert.Equal(["ground"], heard); // the last tap is meant
-    }
-
-    [Fact]
-    public void One_tap_too_many_on_a_fallen_enemy_does_not_mean_the_one_behind_him()
-    {
-        var foe = AddBeforeGround("Monster", "Monster");
-        Assert.Equal("body", Tap());
-        foe.Get<Collider>().Enabled = false;
-        var heard = 0;
-        CsTouchInfo.Instance.EventClickByTouch += (_, _, _) => heard++;
-        TapMiddle(0);
-        Assert.Equal(0, heard);
-        TapMiddle(10); // the player has moved the mouse there
-        Assert.Equal(1, heard);
-    }
-
-    Node AddBeforeGround(string tag, string behind = "NavMesh")
-    {
-        var eye = Camera().Node;
-        Add("ground", behind, 5);
-        return Add("body", tag, 2);
-
-        Node Add(string name, string kind, float ahead)
-        {
-            var node = new Node(name) { Tag = kind, Layer = App.Layer("Monster"), Position = eye.Position + eye.Forward * ahead };
-            node.Add<SphereCollider>();
-            return node;
-        }
-    }
-
-    [Fact]
-    public void A_tap_on_the_hero_means_the_enemy_behind_him()
-    {
-        var camera = Camera();
-        var chest = Place + Vector3.UnitY;
-        var foe = new Node("foe") { Tag = "Monster", Layer = App.Layer("Monster"), Position = chest + (chest - camera.Node.Position) / 4 };
-        foe.Add<SphereCollider>();
-        Node? tapped = null;
-        CsTouchInfo.Instance.EventClickByTouch += (_, go, _) => tapped = go;
-        var middle = Engine.Camera.Main!.ToScreen(chest);
-        App.Input.Press(middle.X, middle.Y);
-        App.Step(1 / 60f);
-        CsTouchInfo.Instance.OnPointerDown();
-        CsTouchInfo.Instance.Update();
-        CsTouchInfo.Instance.OnPointerUp();
-        Assert.Equal(foe, tapped);
-    }
-
     /// <summary>The hero may have to escape to the ground behind him. A finger is less exact, and can't send the hero there.</summary>
     [Theory, InlineData(.6f, true, "boar"), InlineData(1.7f, true, "ground"), InlineData(1.7f, false, "boar")]
     public void A_click_means_a_monster_only_where_he_is_seen(float up, bool isMouse, string expected)
@@ -381,58 +308,6 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal(expected, Tap());
     }
 
-    [Theory]
-    [InlineData("InteractionObject", 0, "far"), InlineData("InteractionObject", 1.2f, "near"), InlineData("Monster", 0, "far")]
-    [InlineData("EnemyHero", 0, "far"), InlineData("Npc", 0, "far"), InlineData("Npc", 1.2f, "near")]
-    [InlineData("InteractionObject", 0, "far", "Npc"), InlineData("InteractionObject", 1.2f, "near", "Npc")]
-    [InlineData("Monster", 0, "near", "Npc")]
-    public void A_tap_reaches_what_the_reach_of_another_covers(string tag, float aside, string expected, string other = "InteractionObject")
-    {
-        var camera = Camera();
-        Place("near", other, 3, .9f);
-        Place("far", tag, 5, aside);
-        Assert.Equal(expected, Tap());
-
-        void Place(string name, string kind, float ahead, float right)
-        {
-            var (way, side) = (camera.Node.Forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, camera.Node.Forward)));
-            var at = camera.Node.Position + way * ahead + side * right - Vector3.UnitY * .5f;
-            new Node(name) { Tag = kind, Layer = App.Layer("Monster"), Position = at }.Add<SphereCollider>().Radius = 1.5f;
-        }
-    }
-
-    /// <summary>In a crowd, names cover bodies.</summary>
-    [Theory]
-    [InlineData("Hero", "Monster", "body"), InlineData("Hero", "EnemyCart", "body"), InlineData("Hero", "Npc", "body")]
-    [InlineData("Cart", "InteractionObject", "body"), InlineData("Npc", "EnemyHero", "body")]
-    [InlineData("Hero", "Hero", "name"), InlineData("Hero", "NavMesh", "name"), InlineData("Npc", "Hero", "name")]
-    [InlineData("Monster", "Monster", "name"), InlineData("Monster", "Npc", "name")]
-    public void A_tap_where_a_name_covers_somebody_means_whoever_matters_more(string named, string covered, string expected)
-    {
-        var camera = Camera();
-        CsTouchInfo.Instance.FindNamed = _ => new("name") { Tag = named };
-        new Node("body") { Tag = covered, Layer = App.Layer("Monster"), Position = camera.Node.Position + camera.Node.Forward * 5 }
-            .Add<SphereCollider>();
-        Assert.Equal(expected, Tap());
-    }
-
-    /// <param name="far">how far the hero is from the camera, while the portal is at 4 m</param>
-    /// <param name="aside">how far he stands beside the line of sight</param>
-    [Theory]
-    [InlineData("NavMesh", 5, 3, false), InlineData("NavMesh", 3, 0, false), InlineData("NavMesh", 5, 0, true)]
-    [InlineData("Untagged", 5, 3, false), InlineData("Npc", 5, 3, true), InlineData("InteractionObject", 5, 3, true)]
-    [InlineData("EnemyCart", 5, 3, true), InlineData("Cart", 5, 3, true)]
-    public void A_portal_can_be_seen_through(string behind, float far, float aside, bool isMeant)
-    {
-        var eye = Camera().Node;
-        var portal = Assets.Get<Template>("Prefab/Portal").Create();
-        portal.Get<CsPortalArea>().Init(Data.GetPortal(SampleWorld.Ids.Portal.BeaconHill)!);
-        portal.Position = eye.Position + eye.Forward * 4 - 1.8f * Vector3.UnitY;
-        new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 6 }.Add<SphereCollider>();
-        Data.MyHeroTransform = new Node("hero") { Position = eye.Position + eye.Forward * far + eye.Right * aside };
-        Assert.Equal(isMeant ? "body" : "Arch", Tap());
-    }
-
     [Fact]
     public void A_parked_wagon_can_be_tapped_at_its_top()
     {
@@ -445,15 +320,13 @@ public class PlayerCameraTests : PlayerTest
         Assert.Equal("5", Tap());
     }
 
-    /// <summary>For a mouse, he doesn't even cover the ground: a rider would hide much of the way ahead.</summary>
-    [Theory]
-    [InlineData("Monster", "body"), InlineData("Npc", "body"), InlineData("NavMesh", "hero"), InlineData("Hero", "hero")]
-    [InlineData("NavMesh", "body", true)]
-    public void The_hero_does_not_cover_whoever_attacks_from_behind_him(string behind, string expected, bool isMouse = false)
+    /// <summary>A rider would hide much of the way ahead.</summary>
+    [Theory, InlineData(true, "ground"), InlineData(false, "hero")]
+    public void For_a_mouse_the_hero_covers_nothing(bool isMouse, string expected)
     {
         App.Input.IsMouse = isMouse;
         var eye = Camera().Node;
-        new Node("body") { Tag = behind, Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 6 }.Add<SphereCollider>();
+        new Node("ground") { Tag = "NavMesh", Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 6 }.Add<SphereCollider>();
         Data.MyHeroTransform = new Node("hero") { Tag = "Player", Layer = App.Layer("Object"), Position = eye.Position + eye.Forward * 5 };
         Data.MyHeroTransform.Add<SphereCollider>();
         Assert.Equal(expected, Tap());
@@ -468,9 +341,9 @@ public class PlayerCameraTests : PlayerTest
         return Assert.Single(heard);
     }
 
-    void TapMiddle(float aside = 0)
+    void TapMiddle()
     {
-        var at = Engine.Camera.Main!.Pixels / 2 + Vector2.UnitX * aside;
+        var at = Engine.Camera.Main!.Pixels / 2;
         App.Input.Press(at.X, at.Y);
         App.Step(1 / 60f);
         CsTouchInfo.Instance.OnPointerDown();

@@ -15,7 +15,7 @@ public abstract class PressTable : Meadow
     /// <summary>All that can be pressed.</summary>
     static readonly string[] s_all =
     [
-        "ground", "person", "distant name", "monster", "herb", "button to use", "key to use", "button to attack", "key to attack", "skill",
+        "ground", "person", "monster", "herb", "button to use", "key to use", "button to attack", "key to attack", "skill",
         "great skill", "mending skill", "dazing skill", "rank skill", "mount", "potion", "scroll", "automatic fight", "quest", "map", "Tab",
         "wheel", "Escape", "Enter",
     ];
@@ -48,7 +48,7 @@ public abstract class PressTable : Meadow
         var happened = Press(pressed);
         if (happened()) // he is just doing that
             return Lasts(happened, soon) ? null : $"{pressed}, while the hero {during}: interrupts that";
-        var seconds = Start + (pressed is "ground" or "distant name" or "map" ? Run : 0) + (expected == Answer.WhenFree ? Busy : 0);
+        var seconds = Start + (pressed is "ground" or "map" ? Run : 0) + (expected == Answer.WhenFree ? Busy : 0);
         var last = (int)(seconds / Frame) + 2 * (Lag + 2 * (Burst - 1));
         var frame = 0;
         do

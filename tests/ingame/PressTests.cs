@@ -9,7 +9,7 @@ static class PressAnswers
     [
         ("begins a blow, ends a blow, dashes, hunts, fights for a quest", "mount, scroll", Answer.Told, "because of the fight"),
         ("begins a blow", "key to attack", Answer.Nothing, "because it is too early to choose the next blow"),
-        ("staggers, is stunned", "ground, person, distant name, herb, button to use, key to use, button to attack, map", Answer.WhenFree,
+        ("staggers, is stunned", "ground, person, herb, button to use, key to use, button to attack, map", Answer.WhenFree,
             "because he can't move yet"),
         ("staggers, is stunned", "key to attack, skill, great skill, mending skill, dazing skill, rank skill", Answer.Nothing,
             "because he can't strike, and afterwards the player may want something else"),
@@ -22,7 +22,7 @@ static class PressAnswers
         ("drives", "button to attack, skill, great skill, mending skill, dazing skill, rank skill, potion, scroll, Tab", Answer.Nothing,
             "because the cart has buttons of its own"),
         ("drives", "key to attack", Answer.Told, "because this key makes the cart faster"),
-        ("turns into a monster, is a monster", "ground, distant name, map", Answer.WhenFree, "because this monster is slow"),
+        ("turns into a monster, is a monster", "ground, map", Answer.WhenFree, "because this monster is slow"),
         ("turns into a monster, is a monster", "skill, great skill, mending skill, dazing skill, rank skill", Answer.Nothing,
             "because a monster has only its own attack"),
         ("turns into a monster, is a monster", "mount", Answer.Told, "because monsters can't ride"),

@@ -71,46 +71,6 @@ public sealed class SceneRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_tap_on_a_name_selects_whose_it_is()
-    {
-        var (ayla, bern) = (Play("Ayla"), Play("Bern"));
-        var name = $"PanelHUD/Hero/{bern.HeroId}/Name";
-        Until(() => ayla.Sees(bern) != null && ayla.Shown(name));
-        Steps(5);
-        ayla.Tap(name);
-        Until(() => ayla.Do(() => CsIngameData.Instance.TargetTransform == ayla.Sees(bern)!.Node));
-    }
-
-    [Fact]
-    public void A_monster_on_its_way_home_cannot_be_selected_by_its_name_either()
-    {
-        var client = Play("Ayla");
-        var hunter = Game.People.Hero(client.HeroId)!;
-        var id = Game.Run(() => Game.The<Quarries>().Release(
-            Game.The<SubQuests>(), hunter, Ids.Monster.DewSlime, hunter.Position, MonsterInstanceType.TreatOfFarmQuestMonster, 60, _ => { }
-        )).Monster.InstanceId;
-        var name = $"PanelHUD/Monster/{id}/TextHeroName";
-        Until(() => client.Shown(name));
-        Settle(); // it has noticed her
-        Assert.True(IsSelectedByTap());
-        client.Do(() =>
-        {
-            var monster = CsGameData.Instance.ListMonsterObjectInfo.Single(monster => monster.GetInstanceId() == id).GetTransform();
-            monster.Get<Agent>().Warp(monster.Position + new Vector3(6, 0, 0));
-            monster.Get<CsMonster>().NetEventMonsterReturnToSpawnedPosition(true);
-        });
-        Assert.False(IsSelectedByTap());
-
-        bool IsSelectedByTap()
-        {
-            Steps(5);
-            client.Tap(name);
-            Steps(2);
-            return client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsTargetEnemy);
-        }
-    }
-
-    [Fact]
     public void A_lost_connection_is_restored_and_the_hero_is_where_he_was()
     {
         var client = Play("Ayla");

@@ -14,11 +14,6 @@ public partial class CsPanelHUD
     const float c_flBeside = 0.9f, c_flAbove = 0.8f;
 
     static readonly string[] s_astrOwnName = ["Title", "WorldClass", "TextGuild", "Name"];
-    static readonly string[] s_astrNamed =
-    [
-        "QuestMark", "TextNickname", "TextName", "TextMonsterName", "TextHeroName", "SliderMonsterHp", "TextCartName",
-        "Title", "TextGuild", "Name",
-    ];
 
     readonly List<Node> m_listPerson = [];
     readonly List<Area> m_listRead = [];
@@ -44,36 +39,6 @@ public partial class CsPanelHUD
         foreach (var plate in m_trMyHero.Children)
             ShowOwnName(plate, flStep);
     }
-
-    /// <summary>The nearest unit whose name, quest mark or health bar is visible at this point of the screen.</summary>
-    public Node? FindNamed(Vector2 vtScreen)
-    {
-        var (trNamed, flNearest) = ((Node?)null, float.MaxValue);
-        Look(m_trNpc, Data.ListNpcObjectInfo, npc => npc.GetInstanceId().ToString(), npc => npc.GetTransform());
-        Look(m_trMonster, Data.ListMonsterObjectInfo, monster => monster.GetInstanceId().ToString(), monster => monster.GetTransform());
-        Look(m_trCart, Data.ListCartObjectInfo, cart => cart.GetInstanceId().ToString(), cart => cart.GetTransform());
-        Look(m_trHero, Data.ListHeroObjectInfo, hero => hero.GetHeroId().ToString(), hero => hero.GetTransform());
-        return trNamed;
-
-        void Look<T>(Node trPlates, List<T> listUnit, Func<T, string> keyOf, Func<T, Node> nodeOf)
-        {
-            foreach (var plate in trPlates.Children)
-                if (plate.ActiveInTree && plate.Rect.Depth > c_flBehind && plate.Rect.Depth < flNearest
-                    && s_astrNamed.Any(strPart => plate.Find(strPart) is { } part && IsAt(part, vtScreen))
-                    && listUnit.Find(unit => EngineObject.Exists(unit) && keyOf(unit) == plate.Name) is { } unit
-                    && CanBeTapped(nodeOf(unit)))
-                    (trNamed, flNearest) = (nodeOf(unit), plate.Rect.Depth);
-        }
-    }
-
-    /// <summary>
-    /// Not monsters on their way home, nor the cart that the hero is driving: a tap there goes to what is behind them.
-    /// </summary>
-    static bool CanBeTapped(Node tr) => tr.Find<Collider>() is { Enabled: true } && tr.Parent != Data.MyHeroTransform;
-
-    /// <summary>A quest mark is only there while one of its pictures is.</summary>
-    static bool IsAt(Node part, Vector2 vtScreen) => part.Active && part.Rect.Alpha > 0 && part.Rect.Contains(vtScreen)
-        && (part.Children.Length == 0 || part.Children.Any(picture => picture.Active));
 
     // Speech bubbles and carried items stay visible.
     void ShowOwnName(Node plate, float flStep)

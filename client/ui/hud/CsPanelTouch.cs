@@ -10,8 +10,6 @@ public class CsPanelTouch : CsUIView, IPointerDown, IPointerUp, IWheel
     {
         Node.ToBack();
         m_csTouchInfo = CsTouchInfo.Instance;
-        m_csTouchInfo.FindNamed = vtScreen =>
-            CsUIManager.Instance.Get<CsPanelHUD>() is var names && names != null ? names.FindNamed(vtScreen) : null;
     }
 
     protected override void Update()

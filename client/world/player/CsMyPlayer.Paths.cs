@@ -220,9 +220,7 @@ public partial class CsMyPlayer
             ChangeState(EnState.Idle);
             return;
         }
-        if (goTouchObject.FindAbove<CsPortalArea>() is { } portal)
-            GoTo(portal.Node.Position);
-        else if (goTouchObject.Tag == "NavMesh" && Input.IsMouse)
+        if (goTouchObject.Tag == "NavMesh" && Input.IsMouse)
             GoTo(vtTouchPos);
         else
             Tap(goTouchObject, bStrike: !bStops);
@@ -230,7 +228,6 @@ public partial class CsMyPlayer
 
     void GoTo(Vector3 vtPos)
     {
-        vtPos = FindOnThisSide(vtPos);
         if (Navigation.Nearest(vtPos, c_flThingRange, out var vtGround))
             vtPos = vtGround;
         Effect.Play("way-mark", vtPos);

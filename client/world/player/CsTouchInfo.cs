@@ -13,10 +13,6 @@ public class CsTouchInfo
     /// <summary>A hand that clicks quickly isn't still: for so many seconds, only a way of so many centimetres is a drag.</summary>
     const float c_flClickTime = 0.25f, c_flSlip = 0.4f;
     const float c_flDoubleClickTime = 0.4f;
-    const float c_flSameTapTime = 1;
-
-    /// <summary>Where somebody has just fallen, taps this close to the last one are still meant for him, in units of the screen.</summary>
-    const float c_flAround = 80;
     const float c_flRayLength = 50;
 
     /// <summary>So close beside a monster, in units of the screen, a click still means him. Small ones hop about.</summary>
@@ -25,10 +21,6 @@ public class CsTouchInfo
     /// <summary>How far wings and tails reach from a monster's feet, as a multiple of his height.</summary>
     const float c_flBodyReach = 2;
     const float c_flInside = 0.01f;
-    const float c_flThingMiddle = 0.5f;
-
-    /// <summary>Half the width of a portal, with its pillars.</summary>
-    const float c_flPortalHalf = 2;
 
     /// <summary>One step of the mouse wheel counts as this many pixels between two fingers.</summary>
     const float c_flWheelPixels = 60;
@@ -47,9 +39,6 @@ public class CsTouchInfo
     float m_flTimePreviousFirstTouched = Time.Now;
     float m_flTimeCurrentFirstTouched = Time.Now;
     Node? m_goTouchedObject;
-
-    /// <summary>The monster, person or thing that was tapped last, and where on the screen and when.</summary>
-    (Node? Node, Vector3 At, float Time) m_tapped = (null, default, float.NegativeInfinity);
     Vector3 m_vtTouchPosition;
     Vector3 m_vtLastTouchedPosition;
     Vector3 m_vtDragWay;
@@ -59,9 +48,6 @@ public class CsTouchInfo
     public event Delegate<Vector3, Node?, bool>? EventClickByTouch;
     public void OnEventClickByTouch(Vector3 vtTouchPos, Node? goTouchObject, bool bDoubleClick) =>
         EventClickByTouch?.Invoke(vtTouchPos, goTouchObject, bDoubleClick);
-
-    /// <summary>Who is named at a point of the screen. A tap on a name means its bearer, not the ground behind it.</summary>
-    public Func<Vector2, Node?>? FindNamed { get; set; }
 
     /// <summary>Whether a finger is on the world.</summary>
     public bool Touching => m_bTouching;
@@ -190,37 +176,26 @@ public class CsTouchInfo
         if (Camera.Main == null)
             return;
         var ray = Camera.Main.ToRay(vt2Screen);
-        m_goTouchedObject = FindNamed?.Invoke(vt2Screen);
         if (!Cast(ray.Origin, ray.Direction, out var hit))
             return;
-        if (PortalOf(hit) is var portal && portal != null && FindBehindPortal(ray.Origin, portal, hit, ray.Direction) is { } behind)
-            hit = behind;
-        var trMeant = hit.Node.Tag is "InteractionObject" or "Npc" ? FindMeant(hit, ray.Direction)
-            : hit.Node.Parent != null && hit.Node.Parent.Tag is "InteractionObject" or "Cart" or "EnemyCart" ? hit.Node.Parent
-            : hit.Node;
-        if (m_goTouchedObject != null && WeightOf(m_goTouchedObject) >= WeightOf(trMeant))
-            return;
-        m_goTouchedObject = trMeant;
+        m_goTouchedObject =
+            hit.Node.Parent != null && hit.Node.Parent.Tag is "InteractionObject" or "Cart" or "EnemyCart" ? hit.Node.Parent : hit.Node;
         if (hit.Node.Tag == "NavMesh")
             m_vtTouchPosition = hit.Point;
     }
 
     /// <summary>
-    /// What is hit first. For a mouse, the hero's own body, ride and cart cover nothing: a rider hides much of the way ahead. A finger can
-    /// tap them, unless there is somebody to fight or to talk to behind them, or something to use: attackers come so close that they stand
-    /// half behind the hero.
+    /// What is hit first. For a mouse, the hero's own body, ride and cart cover nothing: a rider hides much of the way ahead.
     /// </summary>
     bool Cast(Vector3 vtStart, Vector3 vtWay, out RayHit hit)
     {
-        if (!CastAtSeen(vtStart, vtWay, out hit))
-            return false;
-        var behind = hit;
-        while (IsMyHero(behind.Node))
-            if (!CastAtSeen(behind.Point + vtWay * c_flInside, vtWay, out behind))
-                return !Input.IsMouse;
-        if (Input.IsMouse || WeightOf(behind.Node) > 0)
-            hit = behind;
-        return true;
+        while (CastAtSeen(vtStart, vtWay, out hit))
+        {
+            if (!Input.IsMouse || !IsMyHero(hit.Node))
+                return true;
+            vtStart = hit.Point + vtWay * c_flInside;
+        }
+        return false;
     }
 
     /// <summary>For a mouse, a monster is where he is seen. Giants also need less room than they fill.</summary>
@@ -283,70 +258,6 @@ public class CsTouchInfo
 
     static bool IsMyHero(Node go) => CsGameData.Instance.MyHeroTransform is var hero && hero != null && (go == hero || go.Parent == hero);
 
-    /// <summary>
-    /// The colliders of people and of things to use are wider than they look, so they cover their neighbours. Returns an enemy who was hit
-    /// behind things, or else whoever or whatever is closest to the ray.
-    /// </summary>
-    Node FindMeant(RayHit hit, Vector3 vtWay)
-    {
-        var (goMeant, flNearest, vtStart) = (hit.Node, float.MaxValue, hit.Point);
-        do
-        {
-            if (hit.Node.Tag is not ("InteractionObject" or "Npc"))
-                return WeightOf(hit.Node) > WeightOf(goMeant) && goMeant.Tag != "Npc" ? hit.Node : goMeant;
-            var flDistance = DistanceTo(hit.Node, vtStart, vtWay);
-            if (flDistance < flNearest)
-                (goMeant, flNearest) = (hit.Node, flDistance);
-        } while (Cast(hit.Point + vtWay * c_flInside, vtWay, out hit));
-        return goMeant;
-    }
-
-    /// <summary>From the ray to the middle of a thing, or to any part of a person who stands upright.</summary>
-    static float DistanceTo(Node go, Vector3 vtStart, Vector3 vtWay)
-    {
-        var vtMiddle = go.Position + Vector3.UnitY * c_flThingMiddle - vtStart;
-        return go.Tag == "Npc"
-            ? MathF.Abs(Vector3.Dot(vtMiddle, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, vtWay))))
-            : Vector3.Cross(vtMiddle, vtWay).Length();
-    }
-
-    /// <summary>
-    /// In a crowd, names cover bodies. A friend's name doesn't cover anybody to talk to or anything to use, and only an enemy's name covers
-    /// another enemy.
-    /// </summary>
-    static int WeightOf(Node go) => go.Tag switch
-    {
-        "Monster" or "EnemyHero" or "EnemyCart" => 2,
-        "Npc" or "InteractionObject" => 1,
-        _ => 0,
-    };
-
-    static CsPortalArea? PortalOf(RayHit hit) => hit.Node.FindAbove<CsPortalArea>();
-
-    /// <summary>
-    /// Portals can be seen through. Returns what is behind one if it is more than ground and walls, or if the hero is behind it, too;
-    /// otherwise the portal is meant.
-    /// </summary>
-    RayHit? FindBehindPortal(Vector3 vtEye, CsPortalArea portal, RayHit hit, Vector3 vtWay)
-    {
-        do
-        {
-            if (!Cast(hit.Point + vtWay * c_flInside, vtWay, out hit))
-                return null;
-        } while (PortalOf(hit) != null);
-        return hit.Node.Tag is not ("NavMesh" or "Untagged") || IsBetween(vtEye, portal.Node.Position) ? hit : null;
-    }
-
-    /// <summary>Whether something stands between the camera and the hero, as seen from above, and not just beside him.</summary>
-    static bool IsBetween(Vector3 vtEye, Vector3 vtPos)
-    {
-        if (CsGameData.Instance.MyHeroTransform is var hero && hero == null)
-            return false;
-        var (vtHero, vtThing) = ((hero.Position - vtEye) with { Y = 0 }, (vtPos - vtEye) with { Y = 0 });
-        var flPart = Vector3.Dot(vtThing, vtHero) / vtHero.LengthSquared();
-        return flPart < 1 && Vector3.Distance(vtThing, vtHero * Math.Max(0, flPart)) < c_flPortalHalf;
-    }
-
     /// <summary>The player has clicked with one button while the other turns the view.</summary>
     bool IsClickInTurn => m_bTurning && Time.Now < m_flTimeCurrentFirstTouched + c_flClickTime;
 
@@ -364,30 +275,7 @@ public class CsTouchInfo
     {
         if (m_goTouchedObject == null && m_nTouchUpdateCount == 0) // pressed and released within one frame
             Aim(Input.Position);
-        m_goTouchedObject = ChooseMeant(m_goTouchedObject);
         if (m_goTouchedObject != null)
             OnEventClickByTouch(m_vtTouchPosition, m_goTouchedObject, IsDoubleClick);
-    }
-
-    /// <summary>
-    /// A finger that goes on tapping at the same place still means the same monster or thing, although that, or the camera, has moved on by
-    /// now. If it has just gone, a tap around there is one too many and doesn't mean the ground behind it, nor does one at the same place
-    /// mean the next monster.
-    /// </summary>
-    Node? ChooseMeant(Node? goHit)
-    {
-        if (Time.Now < m_tapped.Time + c_flSameTapTime)
-        {
-            var bIsThere = m_tapped.Node != null && m_tapped.Node.Find<Collider>() is { Enabled: true };
-            var (flAway, flAround) = (Vector3.Distance(m_tapped.At, m_vtLastTouchedPosition), c_flAround * App.Current.Screen.Scale);
-            if (bIsThere && flAway <= c_flDragDistance)
-                goHit = m_tapped.Node;
-            else if (!bIsThere && flAway <= (goHit == null || WeightOf(goHit) == 0 ? flAround : c_flDragDistance))
-                return null;
-        }
-        // A friend may just be crossing the way of a hero whose player goes on tapping the ground ahead.
-        var bLasts = goHit != null && goHit.Tag is not ("NavMesh" or "Hero");
-        m_tapped = (goHit, m_vtLastTouchedPosition, bLasts ? Time.Now : float.NegativeInfinity);
-        return goHit;
     }
 }

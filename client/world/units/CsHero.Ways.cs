@@ -6,46 +6,11 @@ public partial class CsHero
     const float c_flNearRange = 1;
     const float c_flOutOfWay = 3;
 
-    /// <summary>A click on the ground isn't worth a detour of more metres.</summary>
-    const float c_flWayAround = 40;
-
     readonly List<Vector3> m_listCorner = [];
 
     /// <summary>False if the place is behind an obstacle with no way around it. Enemies there aren't hunted automatically.</summary>
     public bool CanComeNear(Vector3 vtPos) => !IsAgentReady || m_navMeshAgent!.CalculatePath(vtPos, m_listCorner) != PathStatus.Partial
         || Vector3.Distance(m_listCorner[^1], vtPos) <= c_flOutOfWay;
-
-    /// <summary>
-    /// A click that misses a monster at the river hits the other bank, and the next bridge may be far. So the hero only goes to the water.
-    /// </summary>
-    protected Vector3 FindOnThisSide(Vector3 vtPos)
-    {
-        if (!IsNotWorthTheWay(vtPos))
-            return vtPos;
-        var (vtNear, vtFar) = (Node.Position, vtPos);
-        while (Vector3.Distance(vtNear, vtFar) > c_flNearRange)
-        {
-            var vtMiddle = (vtNear + vtFar) / 2;
-            if (Navigation.Nearest(vtMiddle, c_flWayAround, out var vtGround))
-                vtMiddle.Y = vtGround.Y;
-            if (IsNotWorthTheWay(vtMiddle))
-                vtFar = vtMiddle;
-            else
-                vtNear = vtMiddle;
-        }
-        return vtNear;
-    }
-
-    bool IsNotWorthTheWay(Vector3 vtPos) => LengthOfWay(vtPos) > GetDistanceFormTarget(vtPos) + c_flWayAround;
-
-    /// <summary>0 if there is none.</summary>
-    float LengthOfWay(Vector3 vtPos)
-    {
-        var flWay = 0f;
-        for (var i = NavMeshCornerCount(vtPos) - 1; i > 0; i--)
-            flWay += Vector3.Distance(m_listCorner[i], m_listCorner[i - 1]);
-        return flWay;
-    }
 
     /// <summary>The number of corners on the path to a position; 0 without a path.</summary>
     public int NavMeshCornerCount(Vector3 vtPos) =>

@@ -10,9 +10,6 @@ public class CsPortalArea : CsBaseArea
 {
     public enum EnPortalType { Continent, UndergroundMaze, RuinsReclaim }
 
-    // The arch as the player sees it. A press there means the portal, not the ground behind.
-    const float c_flArchMiddle = 1.8f, c_flArchRadius = 1.5f;
-
     CsPortal? m_csPortal;
     CsUndergroundMazePortal? m_csUndergroundMazePortal;
     CsRuinsReclaimPortal? m_csRuinsReclaimPortal;
@@ -49,8 +46,6 @@ public class CsPortalArea : CsBaseArea
         Node.Name = PortalId.ToString(CultureInfo.InvariantCulture);
         Node.Position = vtPosition;
         SetRange(flRadius);
-        var arch = new Node("Arch", Node).Add<SphereCollider>();
-        (arch.Node.Layer, arch.Center, arch.Radius) = (Node.Layer, Vector3.UnitY * c_flArchMiddle, c_flArchRadius);
     }
 
     /// <summary>Also called when the hero returns after a refusal.</summary>
