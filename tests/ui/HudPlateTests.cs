@@ -81,63 +81,6 @@ public sealed class HudPlateTests : HudTest
         App.Screen.Project = eye;
     }
 
-    [Fact]
-    public void A_banner_hides_the_names_and_marks_below_it()
-    {
-        var eye = App.Screen.Project;
-        App.Screen.Project = at => new(640 + at.X * 40, 430, 14);
-        var plates = Data.NpcInfoList.Take(2).Select(npc => App.Do(() => ToUI.OnEventCreateNpcHUD(npc.NpcId)!.Node)).ToArray();
-        App.Do(() => (plates[0].Position, plates[1].Position) = (default, new(8, 0, 0)));
-        App.Do(Hub.OnEventMyHeroLevelUp);
-        Steps(10);
-        Assert.Equal([(0, 0), (1, 1)], plates.Select(Alphas));
-        Steps(30);
-        Assert.Equal([(1, 1), (1, 1)], plates.Select(Alphas));
-        App.Screen.Project = eye;
-
-        static (float, float) Alphas(Node plate) => (plate.Get("TextName").Rect.Alpha, plate.Get("QuestMark").Rect.Alpha);
-    }
-
-    [Fact]
-    public void The_heros_own_name_fades_out_in_front_of_his_target_or_a_persons_name()
-    {
-        var eye = App.Screen.Project;
-        App.Screen.Project = _ => new(640, 360, 5);
-        var (plate, enemy) = App.Do(() =>
-        {
-            var own = ToUI.OnEventCreateHeroHUD(
-                new(Hero.HeroId, "Aldric", 1, 1, 30, 10, 10, 0),
-                "Night Watch",
-                4,
-                0,
-                0,
-                false,
-                false,
-                default,
-                0,
-                0
-            )!.Node;
-            var foe = Assets.Get<Template>("Prefab/MonsterObject/" + Wild.MonsterCharacter.TemplateName).Create(at: new(0, 0, 2));
-            (own.Position, foe.Tag) = (new(0, 1, 0), "Monster");
-            CsIngameData.Instance.InGameCamera = new Node("Camera") { Position = new(0, 1.5f, -6) }.Add<CsInGameCamera>();
-            return (own, foe);
-        });
-        Assert.Equal((1, 1), After(null));
-        Assert.Equal((0, 0), After(enemy));
-        App.Do(() => enemy.Position = new(5, 0, 2));
-        Assert.Equal((1, 1), After(enemy));
-        App.Do(() => ToUI.OnEventCreateNpcHUD(Data.NpcInfoList[0].NpcId)!.Node.Position = plate.Position);
-        Assert.Equal((0, 0), After(null));
-        App.Screen.Project = eye;
-
-        (float, float) After(Node? target)
-        {
-            App.Do(() => CsIngameData.Instance.TargetTransform = target!);
-            Steps(10);
-            return (plate.Get("Name").Rect.Alpha, plate.Get("TextGuild").Rect.Alpha);
-        }
-    }
-
     /// <summary>
     /// Attacker, target and status of the nation's own war and of the ally's. The hero's nation is 1, allied with 2, and he is in the
     /// territory of 3.

@@ -39,12 +39,6 @@ public partial class CsPanelToast
         && panel != null
         && (panel.HasTexts || panel.m_trBanner != null || panel.m_bLevelUpWaits);
 
-    /// <summary>Null while there is none to be seen.</summary>
-    internal static Node? Banner =>
-        CsUIManager.Instance.Get<CsPanelToast>() is var panel && panel != null && panel.m_trBanner != null && panel.m_trBanner.Active
-            ? panel.m_trBanner
-            : null;
-
     /// <summary>Call this only while the place is free.</summary>
     public Node CreateBanner(Template template, Node parent, string strName)
     {
