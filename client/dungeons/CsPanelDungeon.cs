@@ -36,8 +36,6 @@ public partial class CsPanelDungeon : HudPanel
         m_kind = CsDungeonKind.Now;
         if (!result.IsClear && CsIngameData.Instance.MyHeroDead && m_kind is { EndsWithDeath: false })
             result = result with { Detail = Text("UI_TIME_OVER") };
-        else if (!result.IsClear && CsIngameData.Instance.StayedInRing)
-            result = result with { Detail = Text("UI_RED_RING") };
         (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
         CsPanelModal.WithdrawQuestion(); // whether to leave is no longer a question
         if (result.IsAtOnce || !result.IsClear)

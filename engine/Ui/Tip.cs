@@ -8,9 +8,6 @@ public sealed class Tip : Widget, IPointerHandler
 {
     public string Text { get; set; } = "";
 
-    /// <summary>What it does, where the name doesn't say it.</summary>
-    public string More { get; set; } = "";
-
     /// <summary>The node's tip. If it has none yet, it gets one.</summary>
     public static Tip On(Node node) => node.Find<Tip>() ?? node.Add<Tip>();
 

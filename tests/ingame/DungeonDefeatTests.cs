@@ -38,7 +38,6 @@ public sealed class DungeonDefeatTests : DungeonTest
         Enter(EnDungeon.StoryDungeon, 1);
         Fall();
         Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead));
-        Me.Do(() => CsIngameData.Instance.StayedInRing = true);
         Until(() =>
         {
             Clock.Pass(10 * Frame);
@@ -102,22 +101,6 @@ public sealed class DungeonDefeatTests : DungeonTest
         Until(() => Me.Do(() => Scenes.FindNode(button)?.Get<Button>().Interactable == true), seconds: 40);
         Me.Tap(button);
         Until(() => Hero.Sheet.Hp > 0 && !Me.Shown("PopupRevive"));
-    }
-
-    [Fact]
-    public void Before_he_gets_up_the_player_reads_that_the_boss_has_recovered()
-    {
-        Enter(EnDungeon.EliteDungeon, 1);
-        Until(() => Hero.Place!.Monsters.Count > 0);
-        var boss = Hero.Place!.Monsters.Values.Single();
-        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-        Until(() => IsUnhurt() && boss.Announced != null && boss.Hp < boss.MaxHp, seconds: 40);
-        Fall();
-        Until(() => Me.Shown("PopupRevive"));
-        Until(() =>
-            Me.Do(() => Scenes.GetNode("PopupRevive/ImageBackGround/TextWatingTime").Get<Label>().Text.StartsWith("Back to full health"))
-        );
-        GetUp();
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -190,20 +173,16 @@ public sealed class DungeonDefeatTests : DungeonTest
         }, seconds: 40);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_hero_killed_in_a_dungeon_returns_alive_and_is_told_if_the_attack_was_announced(bool isAnnounced)
+    [Fact]
+    public void A_hero_killed_in_a_dungeon_returns_alive()
     {
         Enter(EnDungeon.ProofOfValor, 1);
         var road = new Vector3(Hero.Sheet.Position.x, Hero.Sheet.Position.y, Hero.Sheet.Position.z);
         Until(() =>
         {
-            if (!isAnnounced || Hero.Place!.Monsters.Values.Any(monster => monster.Announced != null))
-                Game.Run(() => Hero.Sheet.Hp = Math.Min(1, Hero.Sheet.Hp));
-            else if (Hero.Sheet.Hp > 1)
-                IsUnhurt();
+            Game.Run(() => Hero.Sheet.Hp = Math.Min(1, Hero.Sheet.Hp));
             return Me.Shown(Result);
         }, seconds: 60);
-        Assert.Equal(isAnnounced, Me.Shown(Result + "/TextDetail"));
         LeaveResult();
         Until(() => Me.Hero.Hp > 0);
         // The hit is only shown now.

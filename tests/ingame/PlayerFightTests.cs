@@ -31,49 +31,18 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal((0, null), (shown, Hero.Target));
     }
 
-    /// <summary>It stays on the screen, also while the hero lies on the ground.</summary>
+    /// <summary>He stays on the screen.</summary>
     [Fact]
-    public void Players_see_and_read_that_the_boss_of_a_story_dungeon_has_recovered_though_he_is_not_the_target()
+    public void Players_see_that_the_boss_of_a_story_dungeon_has_recovered_though_he_is_not_the_target()
     {
-        var told = 0;
-        CsGameEventUIToUI.Instance.EventToastMessage += (_, _) => told++;
         var foe = Foe(new(0, 0, 2));
         foe.NetEventSetStoryDungeonMoneter(CsMonster.EnStoryMonsterType.Boss);
         Hero.ResetTarget();
+        foe.Hp = 1;
         var redrawn = false;
         CsGameEventToUI.Instance.EventSelectInfoUpdate += () => redrawn = true;
-        foe.Hp = 1;
-        redrawn = false;
         foe.NetEventMonsterHpRestored(foe.MaxHp);
-        Run(.1f);
-        Assert.Equal((true, 1), (redrawn, told));
-    }
-
-    [Fact]
-    public void Players_are_told_that_a_boss_has_recovered()
-    {
-        var told = new List<string>();
-        CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text);
-        var foe = Foe(new(0, 0, 2));
-        Recover();
-        Assert.Empty(told);
-        var skill = World.Build().monsterSkills.First(skill => skill.ssStartDelay > 0).skillId;
-        foe.NetEventMonsterSkillCast(Hero.Node.Position, skill);
-        foe.NetEventHitApprove(new() { skillId = skill, hitId = 1, hp = 0, damage = 900 }, Hero.Node);
-        Recover();
-        Assert.Empty(told); // the blow that ended the fight hasn't landed yet
-        Run(3);
-        Recover();
-        Assert.Equal((true, 0), (CsIngameData.Instance.MyHeroDead, told.Count));
-        CsIngameData.Instance.MyHeroDead = false;
-        Run(.1f);
-        Assert.StartsWith($"Back to full health: {foe.MonsterInfo!.Name}", Assert.Single(told));
-
-        void Recover()
-        {
-            foe.Hp = 1;
-            foe.NetEventMonsterHpRestored(foe.MaxHp);
-        }
+        Assert.True(redrawn);
     }
 
     [Fact]

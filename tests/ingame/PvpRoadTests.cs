@@ -47,9 +47,7 @@ public sealed class PvpRoadTests : SceneTest
         }
         Until(() => both.Any(IsDead), seconds: 90);
         var (victor, fallen) = IsDead(both[0]) ? (both[1], both[0]) : (both[0], both[1]);
-        Assert.Equal(["Ayla Brom attacks you!", "Brom Ayla attacks you!"], told.FindAll(text => text.EndsWith("attacks you!")).Order());
         Until(() => told.Contains($"{victor.Hero.Name} +10 merit"));
-        Assert.Equal([$"{victor.Hero.Name} You have beaten {fallen.Hero.Name}!"], told.FindAll(text => text.Contains("beaten")));
         Assert.Equal((10, 10, 0), (victor.Hero.ExploitPoint, victor.Hero.DailyExploitPoint, fallen.Hero.ExploitPoint));
 
         // The victor is still hunting, but a hero who gets up has a moment to leave.

@@ -31,17 +31,6 @@ public sealed class SeenBlowTests : Meadow
         Check(1.6f, Key.Space);
     }
 
-    [Fact]
-    public void Players_are_told_that_a_monster_cannot_be_dazed()
-    {
-        EnterMeadow(quest: 1);
-        Put(Slime - new Vector3(0, 0, 2));
-        Steps(60);
-        Hit(Key.Digit6);
-        Steps(30);
-        Assert.Equal(["Dew Slime can't be dazed."], Told);
-    }
-
     void Check(float distance, params Key[] keys)
     {
         Me.Do(() => Node.Lasting("EffectPool").Add<CsEffectPoolManager>().Init());

@@ -300,7 +300,6 @@ public sealed class SupplySupportTests : QuestRoad
         });
         Until(() => Ask(() => Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart()));
         Assert.Equal((true, true), Ask(OwnButtons));
-        Assert.Contains("Brom attacks your cart!", told);
         Assert.Contains("Brom has destroyed your cart. Deposit lost: 150 gold", told);
         Until(() => robber.Hero.GetItemCount(Ids.Item.GoldPouch) == 1);
         Assert.Equal(0, Me.Hero.GetItemCount(Ids.Item.GoldPouch));

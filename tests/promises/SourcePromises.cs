@@ -175,8 +175,6 @@ public sealed partial class SourcePromises : PromiseTable
     {
         (string Key, int[] Levels)[] texts =
         [
-            ("PUBLIC_TXT_HONOUR_FROM", [Data.menus.First(menu => menu.menuId == (int)EnMenuId.TodayTask).requiredHeroLevel,
-                Data.fieldOfHonor.requiredHeroLevel]),
             ("CALENDAR_HOLYWAR_START", [Data.holyWarQuest.requiredHeroLevel]),
             ("CALENDAR_REINFORCEMENTS_START", [Data.holyWarQuest.requiredHeroLevel]),
             ("CALENDAR_STRANGERS_START", [Data.dimensionRaidQuest.requiredHeroLevel]),

@@ -255,21 +255,6 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Fact]
-    public void The_key_to_ride_tells_a_hero_without_a_mount_what_is_missing()
-    {
-        var toasts = new List<string>();
-        App.Do(() =>
-        {
-            Hub.EventToastMessage += (_, text) => toasts.Add(text);
-            Hero.EquippedMountId = 0;
-            Hero.HeroMountList.Clear();
-        });
-        App.Input.KeyDown(Key.R);
-        Steps(1);
-        Assert.Equal(["You need a mount for this first."], toasts);
-    }
-
-    [Fact]
     public void Potions_are_only_used_when_they_help()
     {
         var toasts = new List<string>();

@@ -33,7 +33,7 @@ public sealed class HudReviveTests : HudTest
         var popup = Fall();
         Steps(1);
         Picture("revive");
-        Assert.StartsWith("Beaten by: Mossback", popup.Get<Label>("ImageBackGround/TextDead").Text);
+        Assert.Equal("Beaten by: Mossback", popup.Get<Label>("ImageBackGround/TextDead").Text);
         Assert.Equal($"Free today 1 / {Config.FreeImmediateRevivalDailyCount}", Read(Choice(popup, "ButtonImmediateRevive"), "TextCount"));
         Assert.Equal((false, false), (Choice(popup, "ButtonContryRevive").Active, Choice(popup, "ButtonAbandon").Active));
         Until(Config.AutoSaftyRevivalWatingTime - 2);
@@ -44,19 +44,6 @@ public sealed class HudReviveTests : HudTest
         App.Do(() => Hub.OnEventContinentSaftyRevive(1));
         Steps(1);
         Assert.Equal((true, false), (popup == null, Panel("Canvas2/PanelPopup").Active));
-    }
-
-    [Theory]
-    [InlineData(100, true)]
-    [InlineData(1_000_000, false)]
-    public void Only_a_weak_hero_is_advised_to_grow(int health, bool isWeak)
-    {
-        App.Do(() =>
-        {
-            Hero.MaxHp = health;
-            Hero.UpdateBattlePower(true);
-        });
-        Assert.Equal(isWeak, Fall().Get<Label>("ImageBackGround/TextDead").Text.Contains("Grow stronger"));
     }
 
     /// <summary>Also right after login, when the place loads only afterwards.</summary>

@@ -192,25 +192,18 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void A_skill_that_is_not_ready_says_why()
+    public void A_skill_that_is_still_locked_says_when_it_opens()
     {
         var told = new List<string>();
         App.Do(() =>
         {
             Hub.EventToastMessage += (_, text) => told.Add(text);
-            Hero.Lak = Config.SpecialSkillMaxLak / 4;
-        });
-        Tap(Slot("ButtonSkill1"));
-        Press(Key.Digit4); // one answer is enough
-        Assert.Equal(["The fury gauge is at 25 %. It fills while you fight."], told);
-        App.Do(() =>
-        {
             CsMainQuestManager.Instance.Init(new() { no = 1 });
             Hub.OnEventRetrieveGold(true, 1);
         });
         Press(Key.Digit3);
-        Assert.StartsWith("You learn this after", told[^1]);
-        Assert.EndsWith(told[^1], App.Do(() => Slot("ButtonSkill4").Get<Tip>().More));
+        Press(Key.Digit3); // one answer is enough
+        Assert.Single(told, text => text.StartsWith("You learn this after"));
         Assert.Empty(_asked);
     }
 

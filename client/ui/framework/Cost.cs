@@ -53,9 +53,6 @@ public readonly record struct Cost(EnResourceType Type, long Need, CsItem? Item 
         _ => "",
     };
 
-    /// <summary>Where the hero gets a currency that doesn't turn up everywhere; otherwise empty.</summary>
-    public string Source => Type == EnResourceType.Honor ? Text("PUBLIC_TXT_HONOUR_FROM") : "";
-
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
     /// <summary>The item or currency in a picture; null if the picture shows something else.</summary>

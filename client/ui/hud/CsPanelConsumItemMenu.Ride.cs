@@ -32,17 +32,6 @@ public partial class CsPanelConsumItemMenu
             DisplayRideToggleIsOn(false);
     }
 
-    /// <summary>A hero without a mount has no toggle, but the key is in the list of keys.</summary>
-    void AnswerRideKey()
-    {
-        if (MyHero.EquippedMountId == 0 && Input.WasHit(m_toggleRide.Node.Get<Shortcut>().Key) && !App.Input.IsWriting
-            && Ui.CanBePressed(m_trButtonList.Get("ButtonCahngeTarget")))
-            Hub.OnEventToastMessage(
-                EnToastType.Error,
-                Text(MyHero.HeroMountList.Count == 0 ? "A02_TXT_NOMOUNT" : "A04_ERROR_00101")
-            );
-    }
-
     void OnEventMountGetOff() => DisplayRideToggleIsOn(false);
 
     [Hears("EventPrevContinentEnter", "EventMountEquip")]

@@ -36,7 +36,6 @@ public partial class CsPanelConsumItemMenu : HudPanel
     {
         UpdatePotion();
         DisplayBattleMode();
-        AnswerRideKey();
         if (Time.Now > m_flTime + 1)
         {
             UpdateNotices();

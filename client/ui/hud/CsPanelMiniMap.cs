@@ -154,12 +154,6 @@ public partial class CsPanelMiniMap : HudPanel
 
     void OnClickCameraModeChange()
     {
-        var camera = CsIngameData.Instance.InGameDungeonCamera;
-        if (camera != null && camera.IsFixed)
-        {
-            camera.TellThatItIsFixed();
-            return;
-        }
         m_enCameraMode = NextCameraMode;
         DisplayCameraMode();
         ToIngame.OnEventChangeCameraState(m_enCameraMode);
@@ -170,10 +164,7 @@ public partial class CsPanelMiniMap : HudPanel
     {
         var button = Get<Node>("ButtonCamera");
         UI.SetImage(button.Get("Image"), c_strCamera + (int)m_enCameraMode);
-        (Tip.On(button).Text, Tip.On(button).More) = (
-            Text("UI_VIEW", NameOf(m_enCameraMode)),
-            Text("UI_VIEW_NEXT", NameOf(NextCameraMode))
-        );
+        Tip.On(button).Text = Text("UI_VIEW", NameOf(m_enCameraMode));
     }
 
     static string NameOf(EnCameraMode enCameraMode) => Text(enCameraMode switch

@@ -166,11 +166,6 @@ public partial class CsPanelSkill
         button.Get<Button>().Interactable = bReady && !button.Get("ImageLock").Active;
     }
 
-    static string? WhyNotCharged(CsHeroSkill skill) =>
-        IsSpecial(skill) && MyHero.Lak < Config.SpecialSkillMaxLak
-            ? Text("UI_SKILL_FURY", 100 * MyHero.Lak / Config.SpecialSkillMaxLak)
-            : null;
-
     void OnEventEvtSkillCastResult(SEBSkillCastResultEventBody csEvt)
     {
         if (csEvt.heroId != MyHero.HeroId)

@@ -28,7 +28,7 @@ public partial class CsPanelSkill
         var bOpened = IsCommonSkillOpened(skill);
         trButton.Get("ImageLock").Active = !bOpened;
         trButton.Get("ImageCoolTime").Active = true;
-        Explain(trButton, skill);
+        Tip.On(trButton).Text = skill.Name;
         Draw(trButton, 0, 0);
         var button = trButton.Get<Button>();
         button.Clicked.Set(() => OnClickSkill(skill));
@@ -108,8 +108,7 @@ public partial class CsPanelSkill
             var button = RankActiveSkillSlot;
             button.Get<Button>().Clicked.Set(() => OnClickRankActiveSkill(skill));
             UI.SetImage(button.Get("ImageIcon"), "GUI/PopupClass/" + skill.ImageName);
-            Explain(button, skill.Name);
-            ExplainRankActiveSkill();
+            Tip.On(button).Text = skill.Name;
             button.Get("ImageLock").Active = false;
             button.Get("ImageCoolTime").Active = true;
             Draw(button, 0, 0);
@@ -117,13 +116,6 @@ public partial class CsPanelSkill
                 Run(UseSkillProgressRoutine(skill));
         }
         SwitchRankActiveSkill(RankActiveSkill != null);
-    }
-
-    [Hears("EventRankActiveSkillLevelUp")]
-    void ExplainRankActiveSkill()
-    {
-        if (RankActiveSkill is { } skill && MyHero.GetHeroRankActiveSkill(skill.SkillId) is { } held)
-            Explain(RankActiveSkillSlot, skill.Name, skill.GetRankActiveSkillLevel(held.Level)?.EffectDescription, skill.CoolTime);
     }
 
     void SwitchRankActiveSkill(bool bOn) => RankActiveSkillSlot.Active = bOn && RankActiveSkill != null && HasOwnSkills;

@@ -80,7 +80,7 @@ public partial class CsPanelSkill
         SetLocked(button, false);
         Draw(button, 0, 0);
         UI.SetImage(button.Get("ImageIcon"), strIcon);
-        Explain(button, Text("UI_KEYS_STRIKE"));
+        Tip.On(button).Text = Text("UI_KEYS_STRIKE");
         button.Get<Button>().Clicked.Set(UI.PlayButtonSound, use);
         button.Active = true;
     }

@@ -96,7 +96,7 @@ public partial class CsPanelSkill : HudPanel
             {
                 var button = GetSlot(skill).Get<Button>();
                 button.Clicked.Set(() => OnClickSkill(skill));
-                button.Refused = () => TellWhyNot(WhyLocked(skill) ?? WhyNotCharged(skill));
+                button.Refused = () => TellWhyNot(WhyLocked(skill));
             }
     }
 
@@ -114,17 +114,10 @@ public partial class CsPanelSkill : HudPanel
     void CheckSkillOpen()
     {
         foreach (var skill in Skills)
-        {
             SetLocked(GetSlot(skill), WhyLocked(skill) != null);
-            if (HasOwnSkills)
-                Explain(skill);
-        }
         foreach (var skill in Data.JobCommonSkillList)
             if (TryGetSlot(skill, out var button))
-            {
                 SetLocked(button, IsLocked(skill.OpenRequiredMainQuestNo));
-                Explain(button, skill);
-            }
         UpdateLak();
     }
 
@@ -192,24 +185,7 @@ public partial class CsPanelSkill : HudPanel
     void DisplaySkill(CsHeroSkill skill)
     {
         UI.SetImage(GetSlot(skill).Get("ImageIcon"), $"{c_strSkillRoot}{skill.JobSkill!.JobId}_{skill.JobSkill.SkillId}");
-        Explain(skill);
-    }
-
-    // What a skill does, for a mouse that rests on its button.
-
-    void Explain(CsHeroSkill skill) =>
-        Explain(GetSlot(skill), skill.JobSkill!.Name, skill.JobSkill.Description, skill.JobSkill.CoolTime, WhyLocked(skill));
-
-    static void Explain(Node trButton, CsJobCommonSkill skill) =>
-        Explain(trButton, skill.Name, skill.Description, skill.CoolTime, WhyLocked(skill.OpenRequiredMainQuestNo));
-
-    static void Explain(Node trButton, string strName, string? strDescription = null, float flCoolTime = 0, string? strWhyLocked = null)
-    {
-        var strCoolTime = flCoolTime > 0 ? Text("A14_TXT_01002", flCoolTime) : null;
-        (Tip.On(trButton).Text, Tip.On(trButton).More) = (
-            strName,
-            string.Join('\n', new[] { strDescription, strCoolTime, strWhyLocked }.Where(strLine => !string.IsNullOrEmpty(strLine)))
-        );
+        Tip.On(GetSlot(skill)).Text = skill.JobSkill.Name;
     }
 
     /// <summary>The cooldown overlay and the remaining seconds.</summary>

@@ -7,7 +7,7 @@ namespace Mrvn;
 public class CsPanelTip : CsUIView
 {
     /// <summary>The mouse of somebody who plays with the keyboard may lie anywhere, so a tip goes away by itself.</summary>
-    const float c_flRest = .35f, c_flWonder = 1, c_flRead = 8, c_flBeside = 16;
+    const float c_flRest = .35f, c_flRead = 8, c_flBeside = 16;
 
     /// <summary>What the player has pointed at, and since when. Something that appears under a resting mouse doesn't count.</summary>
     Node? m_trPointed;
@@ -34,9 +34,6 @@ public class CsPanelTip : CsUIView
         if (strText == null)
             return;
         m_trTip.Get<Label>("TextName").Text = strText;
-        var more = m_trTip.Get<Label>("TextMore");
-        more.Text = Time.Real <= m_flSince + c_flWonder ? "" : bTip ? tip!.More : m_pictured!.Value.Source;
-        more.Node.Active = more.Text != "";
         // Opens towards the middle of the screen, where there is room.
         var (vt2, vt2Screen) = (Input.Position, App.Screen.Pixels);
         m_trTip.Rect.Pivot = new(vt2.X > vt2Screen.X / 2 ? 1 : 0, vt2.Y > vt2Screen.Y / 2 ? 1 : 0);

@@ -39,9 +39,6 @@ public partial class CsPopupRevive
             return;
         m_textSaftyReviveMove.Text = DungeonWaitingTime > 0 ? Text("A35_TXT_00007", DungeonWaitingTime.ToString("#0")) : "";
         m_buttonSaftyRevive.Interactable = DungeonWaitingTime <= 0;
-        // Before the player pays for getting up beside a boss who is as strong as at first.
-        var boss = Data.ListMonsterObjectInfo.OfType<CsMonster>().FirstOrDefault(monster => monster.HasRecovered);
-        m_textWatingTime.Text = boss == null ? "" : Text("A35_TXT_RESTORED", boss.MonsterInfo!.Name);
     }
 
     void OnClickDungeonSaftyRevive()

@@ -65,13 +65,8 @@ public partial class CsPopupRevive : HudPanel
         if (Find<Label>("ImageBackGround/TextDead") is not { } label)
             return;
         UI.SetFont(label);
-        label.Text = string.IsNullOrEmpty(strName)
-            ? Text("A35_TXT_00008")
-            : Text(CsIngameData.Instance.StayedInRing ? "A35_TXT_RING" : IsWeak ? "A35_TXT_WEAK" : "A35_TXT_00001", strName);
+        label.Text = string.IsNullOrEmpty(strName) ? Text("A35_TXT_00008") : Text("A35_TXT_00001", strName);
     }
-
-    /// <summary>Less than half the battle power that is good for the hero's level.</summary>
-    static bool IsWeak => MyHero.BattlePower < Data.GoodBattlePower(MyHero.Level) / 2;
 
     void InitializeContinent()
     {

@@ -48,10 +48,7 @@ public partial class CsOtherPlayer
         int nHp, long[]? alRemovedAbnormalStateEffects, long lAbnormalStateEffectInstanceId, int nDamage, int nHpDamage, Node? trAttacker)
     {
         if (!HeroAbnormalEffectHit(nHp, trAttacker, nDamage, nHpDamage, alRemovedAbnormalStateEffects))
-        {
-            TellVictory(trAttacker);
             DieSoon();
-        }
         ChangeHeroMoveSpeed(GetHeroMoveSpeed());
     }
 
@@ -110,19 +107,8 @@ public partial class CsOtherPlayer
     /// <summary>Delayed, so that the final hit is seen before the hero falls.</summary>
     public void NetEventHeroDead(PDHitResult? pDHitResult)
     {
-        TellVictory(Ingame?.GetAttacker(pDHitResult?.attacker));
         Invoke(DelayDead, c_flDeadDelay);
         ResetTarget();
-    }
-
-    /// <summary>In a crowd, the player may not see whom he has struck down. Arenas keep a score of their own.</summary>
-    void TellVictory(Node? trVictor)
-    {
-        if (!Dead && IsContinentRule && IsByMyHero(trVictor))
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Normal,
-                CsConfiguration.Instance.GetString("PUBLIC_RIVAL_BEATEN", Name)
-            );
     }
 
     public void NetEventEvtHeroHpRestored(int nHp) => ChangeHp(nHp);

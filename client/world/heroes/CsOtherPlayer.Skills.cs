@@ -290,11 +290,7 @@ public partial class CsOtherPlayer
     public void NetEventHitApprove(PDHitResult HitResult, Node trTarget)
     {
         if (trTarget == Data.MyHeroTransform)
-        {
             m_flStruckMyHero = Time.Now;
-            if (IsContinentRule) // in an arena everybody expects it
-                trTarget.Get<CsMyPlayer>().NetEventRivalStrikes(Node);
-        }
         var skill = Data.GetJobSkill(Job?.JobId ?? 0, HitResult.skillId);
         var cast = FindCast(HitResult.skillId, HitResult.chainSkillId);
         if (skill?.TypeEnum == EnJobSkillType.AreaOfEffect)

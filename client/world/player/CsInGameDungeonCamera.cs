@@ -54,8 +54,6 @@ public class CsInGameDungeonCamera : CsInGameCamera
 
     public override bool IsFixed => IsStaged && !IsOpen;
 
-    bool m_bTold;
-
     protected override void Created()
     {
         base.Created();
@@ -229,8 +227,6 @@ public class CsInGameDungeonCamera : CsInGameCamera
             base.AfterUpdate();
             return;
         }
-        if (IsFixed && CsTouchInfo.Instance.DragByTouch && !m_bTold)
-            TellThatItIsFixed();
         if (IsStory)
             m_flHeightPlayerCenter = 0;
         if (IsStory && m_enDungeonCameraPlay == EnCameraPlay.AttackRush)
@@ -239,13 +235,6 @@ public class CsInGameDungeonCamera : CsInGameCamera
         PlaceBesideCentre();
         LookBeside();
         Shake();
-    }
-
-    /// <summary>To be called when the player tries to change the view.</summary>
-    public void TellThatItIsFixed()
-    {
-        m_bTold = true;
-        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("UI_VIEW_FIXED"));
     }
 
     void Blend()

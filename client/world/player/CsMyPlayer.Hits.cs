@@ -69,7 +69,6 @@ public partial class CsMyPlayer
     public void OnAnimMentalSkill()
     {
         SendJobCommonSkillHit(1);
-        TellIfMindless();
         var pool = CsEffectPoolManager.Instance;
         if (World.Effect != 0 && m_trTarget != null && pool != null)
             pool.PlayHitEffect(
@@ -79,16 +78,6 @@ public partial class CsMyPlayer
                 m_trTarget.Rotation,
                 "MetalSkill",
                 0.8f
-            );
-    }
-
-    /// <summary>Most monsters can't be dazed, and nothing else would tell the player so.</summary>
-    void TellIfMindless()
-    {
-        if (m_trTarget != null && m_trTarget.Find<CsMonster>() is var monster && monster != null && monster.GetMaxMentalStrength() == 0)
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Error,
-                CsConfiguration.Instance.GetString("UI_SKILL_NO_DAZE", monster.MonsterInfo!.Name)
             );
     }
 

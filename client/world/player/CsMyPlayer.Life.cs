@@ -14,10 +14,6 @@ public partial class CsMyPlayer
     /// <summary>How long to wait for the fatal hit to be shown after the server has reported the death.</summary>
     const float c_flDeathNoticeDelay = 4;
 
-    /// <summary>A rival who strikes again after so many seconds of peace begins another fight.</summary>
-    const float c_flPeace = 20;
-
-    float m_flStruckByRival = float.MinValue;
     string? m_strKiller;
     DelayedCall? m_deathNotice;
     DelayedCall? m_fall;
@@ -50,34 +46,6 @@ public partial class CsMyPlayer
             SetHp(HpAfter(HitResult, flHitTime, AddHitResult), flHitTime);
         if (Hp == 0)
             MyHeroDead();
-    }
-
-    /// <summary>
-    /// A rival strikes the hero or his cart. The player may be reading a page or looking elsewhere, so he is told of the first blow of a
-    /// fight.
-    /// </summary>
-    public void NetEventRivalStrikes(Node trRival, string strKey)
-    {
-        if (Time.Now - m_flStruckByRival > c_flPeace)
-        {
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Error,
-                CsConfiguration.Instance.GetString(strKey, Ingame?.GetName(trRival))
-            );
-            CsUIData.Instance.PlayUISound(EnUISoundType.Weapon);
-        }
-        m_flStruckByRival = Time.Now;
-    }
-
-    /// <summary>
-    /// A rival strikes the hero himself. That is no news in a war, nor from somebody whom the player is attacking; in auto-fight, the hero
-    /// may have begun without his knowledge.
-    /// </summary>
-    public void NetEventRivalStrikes(Node trRival)
-    {
-        if (CsNationWarManager.Instance.IsAroundMyHero || TargetEnemy == trRival && World.AutoBattleMode != EnBattleMode.Auto)
-            m_flStruckByRival = Time.Now;
-        NetEventRivalStrikes(trRival, "PUBLIC_RIVAL_STRIKES");
     }
 
     // Changes are timestamped, so that a result from before the last change can't undo it.
@@ -244,7 +212,6 @@ public partial class CsMyPlayer
     {
         Log.Info("MyPlayer.NetEventHeroHit()");
         m_strKiller = Ingame?.GetName(trKiller); // it may be gone before he has fallen
-        World.StayedInRing = hitResult.attacker is PDMonsterAttacker && Data.GetMonsterSkill(hitResult.skillId) is { SsStartDelay: > 0 };
         m_deathNotice?.Cancel();
         m_deathNotice = Invoke(MyHeroDead, c_flDeathNoticeDelay);
     }
@@ -252,7 +219,7 @@ public partial class CsMyPlayer
     /// <summary>The hero has been healed and sent home, so ignore what is still to be shown of the last fight.</summary>
     public void NetEventSentHome()
     {
-        (m_flHpChangeTime, World.StayedInRing, m_strKiller) = (Time.Now, false, null);
+        (m_flHpChangeTime, m_strKiller) = (Time.Now, null);
         m_deathNotice?.Cancel();
     }
 
@@ -286,7 +253,7 @@ public partial class CsMyPlayer
             ChangeState(EnState.Dead);
             return;
         }
-        (World.StayedInRing, m_strKiller) = (false, null);
+        m_strKiller = null;
         m_deathNotice?.Cancel(); // it belongs to the previous life
         m_fall?.Cancel();
         if (bEffect)

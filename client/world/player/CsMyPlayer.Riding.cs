@@ -325,13 +325,7 @@ public partial class CsMyPlayer
     /// <summary>The next blow would disperse the mist. A quest only goes on if it leads elsewhere than to a hunt nearby.</summary>
     void EndHuntInMist()
     {
-        var bQuest = m_itrAutoPlay is CsPlayThemeQuest { IsHuntHere: true };
-        if (bQuest || IsHunting)
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Normal,
-                CsConfiguration.Instance.GetString("UI_HUNT_MIST")
-            );
-        if (bQuest)
+        if (m_itrAutoPlay is CsPlayThemeQuest { IsHuntHere: true })
             SetAutoPlay(null);
         EndHunt();
     }

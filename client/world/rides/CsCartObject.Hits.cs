@@ -6,14 +6,9 @@ public partial class CsCartObject
 {
     public void NetEventCartHit(PDHitResult HitResult)
     {
-        var trAttacker = Ingame?.GetAttacker(HitResult.attacker);
         if (IsMine)
-        {
             SetDamageText(HitResult, true);
-            if (trAttacker != null && Data.MyHeroTransform is var hero && hero != null)
-                hero.Get<CsMyPlayer>().NetEventRivalStrikes(trAttacker, "PUBLIC_RIVAL_ROBS");
-        }
-        else if (IsMyHero(trAttacker))
+        else if (IsMyHero(Ingame?.GetAttacker(HitResult.attacker)))
             ShowMyHit(HitResult);
         WearShields(HitResult);
         ChangeHp(HitResult.hp);

@@ -45,9 +45,6 @@ public partial class CsIngameData
     bool m_bAutoSkill5;
     bool m_bOtherHeroView = true;
     bool m_bMyHeroDead;
-
-    /// <summary>The hero was killed by an attack that had been announced. The death message then tells the player so.</summary>
-    bool m_bStayedInRing;
     bool m_bReturnScroll;
     bool m_bActiveScene;
     [As(null)] int m_nDirecting;

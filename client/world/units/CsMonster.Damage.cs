@@ -7,9 +7,6 @@ public partial class CsMonster
     /// <summary>The only kind of monster that is just an obstacle. It disappears at once.</summary>
     const string c_strBarricade = "mon_11001_Barricade";
 
-    /// <summary>Tells the players that this boss has recovered. If it does so again before they are told, once is enough.</summary>
-    Routine? m_recovery;
-
     bool IsBarricade => m_csMonsterInfo!.MonsterCharacter.TemplateName == c_strBarricade;
 
     public override void AttackByHit(PDHitResult HitResult, float flHitTime, PDHitResult? AddHitResult, bool bMyHero, bool bKnockback)
@@ -59,32 +56,8 @@ public partial class CsMonster
 
     public void NetEventMonsterHpRestored(int nHp)
     {
-        if (m_bDead)
-            return;
-        var bBoss = m_nGreatSkillId != 0 || IsStoryBossMonster();
-        if (bBoss && nHp > Hp && nHp == MaxHp && m_recovery is null or { IsDone: true })
-            m_recovery = Run(TellRecovery());
-        (m_flHpChangeTime, Hp) = (Time.Now, nHp);
-    }
-
-    /// <summary>A boss has recovered since the hero fell. The player is told once the hero is up again.</summary>
-    public bool HasRecovered => m_recovery is { IsDone: false };
-
-    /// <summary>
-    /// Players who have brought a boss down half-way have to know that they start again, but not before they see the blow that ended the
-    /// fight, nor while their hero lies on the ground: they choose where he gets up, and would have forgotten it by then. If the blow has also
-    /// ended the dungeon, there is no second try.
-    /// </summary>
-    IEnumerator<Wait> TellRecovery()
-    {
-        while (CsIngameData.Instance.MyHeroDead || m_listAttackInfo.Exists(cast => cast.HitInfoNodeList.Count > 0))
-            yield return Wait.Frame;
-        if (CsSceneMainUI.IsRunOver)
-            yield break;
-        CsGameEventUIToUI.Instance.OnEventToastMessage(
-            EnToastType.Normal,
-            CsConfiguration.Instance.GetString("A35_TXT_RESTORED", m_csMonsterInfo!.Name)
-        );
+        if (!m_bDead)
+            (m_flHpChangeTime, Hp) = (Time.Now, nHp);
     }
 
     // Abnormal states

@@ -97,7 +97,6 @@ public partial class CsPopupCalculator : Popup
         (count.Text, count.Color) = (m_nBuyCount.ToString("#,##0"), color);
         GetLabel("TextBuyGoldValue").Color = color;
         UI.DisplayButtonInteractable(m_buttonBuy, m_nBuyCount > 0 ? WhyNot : "");
-        Tip.On(m_buttonBuy.Node).More = m_question.Total?.Source ?? "";
     }
 
     string? WhyNot => m_question is { IsPrice: true, Total: { } price } ? Cost.WhyNot(price.Times(m_nBuyCount)) : null;
