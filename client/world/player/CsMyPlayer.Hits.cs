@@ -120,8 +120,6 @@ public partial class CsMyPlayer
                 hits.Exists(hit => hit.HitResult.isCritical) ? c_nBigHitShake : c_nHitShake,
                 !m_csSkillStatus.IsChainSkill
             );
-        if (hits.Count > 0)
-            HoldStill();
         foreach (var hit in hits)
         {
             if (hit.Target != null)

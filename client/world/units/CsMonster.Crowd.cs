@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// Spacing during a fight: monsters chasing the hero spread out around him, and hits push them back.
+// Spacing during a fight: monsters chasing the hero spread out around him.
 public partial class CsMonster
 {
     const float c_flHeroRadius = 0.4f;
@@ -12,11 +12,6 @@ public partial class CsMonster
 
     /// <summary>The same for catching up with what others report.</summary>
     const float c_flGlideRate = 4;
-
-    const float c_flRecoilTime = 0.1f;
-    const float c_flRecoilSpeed = 2;
-
-    float m_flRecoilEnd;
 
     // Only the owner's client decides where a monster stands; the others follow its reports.
     void KeepRoom()
@@ -34,10 +29,7 @@ public partial class CsMonster
         foreach (var other in CsGameData.Instance.ListMonsterObjectInfo)
             if (other is CsMonster { m_bDead: false } monster && monster != this)
                 vtWay += WayOutOf(monster.Node.Position, monster.Radius);
-        vtWay *= Math.Min(1, c_flPartRate * Time.Delta);
-        if (Time.Now < m_flRecoilEnd)
-            vtWay += Flat(Node.Position - MyHero.Position) * c_flRecoilSpeed * Time.Delta;
-        Shift(vtWay);
+        Shift(vtWay * Math.Min(1, c_flPartRate * Time.Delta));
     }
 
     void Shift(Vector3 vtWay)
@@ -72,11 +64,5 @@ public partial class CsMonster
         var vtWay = (Node.Position - vtOther) with { Y = 0 };
         var flOverlap = Radius + flRadius - vtWay.Length();
         return flOverlap <= 0 ? default : (vtWay.Length() > 0.01f ? Vector3.Normalize(vtWay) : -Node.Forward) * flOverlap;
-    }
-
-    void Recoil()
-    {
-        if (!m_bBoss)
-            m_flRecoilEnd = Time.Now + c_flRecoilTime;
     }
 }

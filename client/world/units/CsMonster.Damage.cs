@@ -39,8 +39,6 @@ public partial class CsMonster
 
     void ShowHitByMyHero()
     {
-        HoldStill();
-        Recoil();
         ShowParticleEffect();
         if (!m_bBoss && m_rtfHUD == null)
             CreateHUD("", false);

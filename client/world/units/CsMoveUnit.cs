@@ -10,7 +10,6 @@ public abstract partial class CsMoveUnit : Component
 {
     /// <summary>Above tall units, damage numbers would leave the screen.</summary>
     const float c_flMaxTextHeight = 3;
-    const float c_flHitStop = 0.05f;
 
     protected Animator? m_animator;
     protected Agent? m_navMeshAgent;
@@ -74,25 +73,11 @@ public abstract partial class CsMoveUnit : Component
         return flHitTime == m_flHpChangeTime ? Math.Min(nHp, Hp) : nHp;
     }
 
-    /// <summary>Pauses the animation for a moment after a hit has landed, to give it weight. Afterwards the animation catches up.</summary>
-    protected void HoldStill()
-    {
-        if (m_animator == null || m_animator.Speed != m_flPace)
-            return;
-        var animator = m_animator;
-        animator.Speed = 0;
-        After(c_flHitStop, () => animator.Speed = 2 * m_flPace);
-        After(c_flHitStop * 2, () => animator.Speed = m_flPace);
-    }
-
-    /// <summary>The current animation speed, where 1 is normal. The wind-up of an announced attack is slowed down.</summary>
-    float m_flPace = 1;
-
+    /// <summary>Sets the animation speed, where 1 is normal. The wind-up of an announced attack is slowed down.</summary>
     protected void SetClipPace(float flPace)
     {
-        if (m_animator != null && m_animator.Speed == m_flPace)
+        if (m_animator != null)
             m_animator.Speed = flPace;
-        m_flPace = flPace;
     }
 
     /// <summary>Calls a function after some game time, if the unit still exists by then.</summary>
