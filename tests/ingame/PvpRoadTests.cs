@@ -72,7 +72,7 @@ public sealed class PvpRoadTests : SceneTest
         ayla.Do(() => Player.SelectTargetEnemy(ayla.Sees(rival)!.Node, true));
         for (var defeats = 0; defeats < 2; defeats++)
             Game.Run(() => Game.The<Pvp>().Lose(HeroOf(rival), HeroOf(ayla)));
-        Until(() => rival.Shown("PanelConsumItemMenu/Protection") && ayla.Sees(rival)!.Node.Tag == "Hero");
+        Until(() => ayla.Sees(rival)!.Node.Tag == "Hero");
         var place = ayla.Do(() => Player.Node.Position);
         Strike();
         ayla.Do(() => Player.SelectTarget(ayla.Sees(rival)!.Node, true));

@@ -642,7 +642,6 @@ public sealed class RideRoadTests : SceneTest
             return robber.Do(() => Cart.Hp < Cart.MaxHp);
         });
         Assert.DoesNotContain(told, text => text.Contains("rob"));
-        Until(() => client.Shown($"PanelHUD/Cart/{client.Do(() => Cart.InstanceId)}/SliderHp")); // he sees how long it will hold
         Well(client, robber);
 
         SceneClient Beside(string name, int nationId) => Play(name, equip: hero =>

@@ -275,24 +275,6 @@ public sealed class HudPanelTests : HudTest
         Assert.Equal([ClientCommandName.HpPotionUse], Sent());
     }
 
-    [Theory]
-    [InlineData(9, "")]
-    [InlineData(10, "5")]
-    public void Larger_potions_are_drunk_when_the_small_ones_are_gone(int level, string count)
-    {
-        Choose(EnPlayerPrefsKey.AutoPortion, 0);
-        App.Do(() =>
-        {
-            (Hero.Level, Hero.MaxHp, Hero.Hp) = (level, 1000, 1);
-            var larger = new PDItemInventoryObject { itemId = SampleWorld.Ids.Item.Potion, count = 5 };
-            Hero.AddInventorySlots([new() { index = 7, inventoryObject = larger }], true, false, false, false);
-        });
-        var potion = Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion");
-        Assert.Equal(count, Read(potion, "TextCount"));
-        Tap(potion);
-        Assert.Equal(count == "" ? [] : [ClientCommandName.HpPotionUse], Sent());
-    }
-
     [Fact]
     public void Events_that_begin_at_the_same_time_are_all_announced()
     {

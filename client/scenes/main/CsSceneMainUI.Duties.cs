@@ -37,7 +37,7 @@ public partial class CsSceneMainUI
     {
         if (!IsThirsty || CsGameData.Instance.MyHeroTransform == null)
             return;
-        if (ItemUse.PotionAtHand is { } potion && MyHero.GetInventorySlotByItemId(potion.ItemId) is { } slot)
+        if (MyHero.GetInventorySlotByItemId(CsUIData.Instance.HpPotionId) is { } slot)
             CsCommandEventManager.Instance.DrinkHpPotionByItself(slot.Index);
     }
 

@@ -18,14 +18,6 @@ public static class ItemUse
 
     public static bool FitsLevel(CsItem item) => MyHero.Level >= item.RequiredMinHeroLevel && MyHero.Level <= item.RequiredMaxHeroLevel;
 
-    /// <summary>
-    /// What the hero drinks at the press of a key or automatically: small potions, and the weakest of the others once those are gone.
-    /// </summary>
-    public static CsItem? PotionAtHand => MyHero.GetItemCount(UI.HpPotionId) > 0 ? Data.GetItem(UI.HpPotionId)
-        : Data.ItemList
-            .Where(item => item.EnItemType == EnItemType.HpPotion && MyHero.GetItemCount(item.ItemId) > 0 && FitsLevel(item))
-            .MinBy(item => item.Value2);
-
     /// <summary>How many more items of this type the hero may use today; null if there is no limit.</summary>
     public static int? LeftToday(CsItem item) => item.EnItemType switch
     {

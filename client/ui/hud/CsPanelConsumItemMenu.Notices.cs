@@ -4,7 +4,6 @@ namespace Mrvn;
 public partial class CsPanelConsumItemMenu
 {
     Node m_trDistortion;
-    Node m_trProtection;
     Label m_textDistortionTime;
     Label m_textGuideTime;
     Node m_trImageDungeonEnterShortCut;
@@ -14,7 +13,7 @@ public partial class CsPanelConsumItemMenu
 
     void InitializeNotices()
     {
-        (m_trDistortion, m_trProtection) = (Get<Node>("PopupDistortion"), Get<Node>("Protection"));
+        m_trDistortion = Get<Node>("PopupDistortion");
         m_textDistortionTime = GetLabel(m_trDistortion, "TextTime");
         Bind(m_trDistortion.Get<Button>("ButtonClose"), CsCommandEventManager.Instance.SendDistortionCancel);
         m_textGuideTime = GetLabel("TextGuideTime");
@@ -28,7 +27,6 @@ public partial class CsPanelConsumItemMenu
             UpdateDistortion();
         else
             m_trDistortion.Active = false;
-        m_trProtection.Active = !m_trDistortion.Active && CsMyPlayer.Is(hero => hero.SafeMode);
         UpdateTextGuideTime();
         DisplayDungeonEnterShortCut();
     }

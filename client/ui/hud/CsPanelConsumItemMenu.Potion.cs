@@ -49,7 +49,7 @@ public partial class CsPanelConsumItemMenu
     [Hears("EventBagChanged")]
     void UpdatePotionCount()
     {
-        m_nPotionCount = ItemUse.PotionAtHand is { } potion ? MyHero.GetItemCount(potion.ItemId) : 0;
+        m_nPotionCount = MyHero.GetItemCount(UI.HpPotionId);
         var bToBuy = m_bPotionOpen && m_nPotionCount < 1;
         m_textpotionCount.Text = m_bPotionOpen && !bToBuy ? m_nPotionCount.ToString("#,##0") : "";
         m_trpotionBuyText.Active = bToBuy;
@@ -80,7 +80,7 @@ public partial class CsPanelConsumItemMenu
 
     static void DrinkPotion()
     {
-        if (ItemUse.PotionAtHand is not { } potion || !ItemUse.FitsLevel(potion))
+        if (Data.GetItem(UI.HpPotionId) is not { } potion || !ItemUse.FitsLevel(potion))
             return;
         if (MyHero.Hp >= MyHero.MaxHp)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_HPFULL"));

@@ -215,22 +215,9 @@ public partial class CsPanelHUD : HudPanel
     Rect OnEventCreateCartHUD(long lInstanceId)
     {
         var plate = GetPlate(m_trCart, lInstanceId.ToString(), m_goCartHUD, out var bNew);
-        var cart = Data.ListCartObjectInfo.Find(info => info.GetInstanceId() == lInstanceId);
-        if (!EngineObject.Exists(cart))
-            return plate.Rect;
-        if (bNew)
+        if (bNew && Data.ListCartObjectInfo.Find(info => info.GetInstanceId() == lInstanceId) is var cart && EngineObject.Exists(cart))
             SetText(plate, "TextCartName", GetCartName(cart.GetCartObject()));
-        DisplayDamage(plate, cart.GetCartObject());
         return plate.Rect;
-    }
-
-    /// <summary>Its owner can't select his cart while he is driving it, so he sees here how long it will hold.</summary>
-    static void DisplayDamage(Node trPlate, CsCartObject cart)
-    {
-        if (trPlate.Find<Slider>("SliderHp") is not { } slider)
-            return;
-        slider.Node.Active = cart.OwnerId == MyHero.HeroId && cart.Hp < cart.MaxHp;
-        (slider.Max, slider.Value) = (cart.MaxHp, cart.Hp);
     }
 
     void OnEventDeleteCartHUD(long lInstanceId) => DeletePlate(m_trCart, lInstanceId.ToString());

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Monsters, NPCs, the hero's party and portals. Unused icons are kept for the next unit.
+// Monsters, NPCs and portals. Unused icons are kept for the next unit.
 public partial class CsPanelMiniMap
 {
     const float c_flPortalSize = 32;
@@ -10,7 +10,6 @@ public partial class CsPanelMiniMap
     Node m_trDisableList;
     UnitIcons m_monsters;
     UnitIcons m_npcs;
-    UnitIcons m_party;
 
     /// <summary>The icons of one kind of unit, keyed by unit.</summary>
     sealed class UnitIcons(Node trList, string strSprite)
@@ -25,29 +24,14 @@ public partial class CsPanelMiniMap
         (m_trPortalList, m_trDisableList) = (Get<Node>(c_strMap + "/PortalList"), Get<Node>(c_strMap + "/DisableList"));
         m_monsters = new(Get<Node>(c_strMap + "/MonsterList"), "GUI/PopupMap/ico_minimap_monster");
         m_npcs = new(Get<Node>(c_strMap + "/NpcList"), "GUI/PopupMap/ico_minimap_npc");
-        m_party = new(Get<Node>(c_strMap + "/PartyList"), "GUI/PopupMap/ico_minimap_friend");
     }
-
-    static List<IHeroObjectInfo> Companions =>
-        MyHero.Party is { } party ? Data.ListHeroObjectInfo.FindAll(hero => party.GetMember(hero.GetHeroId()) != null) : [];
 
     void DrawUnits(float flTurn)
     {
         DrawUnits(m_monsters, Data.ListMonsterObjectInfo, monster => monster.GetTransform(), flTurn);
         DrawUnits(m_npcs, Data.ListNpcObjectInfo, npc => npc.GetTransform(), flTurn);
-        DrawUnits(m_party, Companions, hero => hero.GetTransform(), flTurn);
-        KeepPartyInSight();
         foreach (var portal in m_trPortalList.Children)
             portal.Rect.Turn = flTurn;
-    }
-
-    /// <summary>Party members beyond the edge are shown at the edge.</summary>
-    void KeepPartyInSight()
-    {
-        var (vtHero, flReach) = (m_rtrMap.Pivot * m_rtrMap.Size, m_flMinimapDistance - c_flArrowInset);
-        foreach (var icon in m_party.Icons.Values)
-            if (icon.Rect.Position - vtHero is var vtWay && vtWay.Length() > flReach)
-                icon.Rect.Position = vtHero + Vector2.Normalize(vtWay) * flReach;
     }
 
     void DrawUnits<T>(UnitIcons kind, List<T> units, Func<T, Node> nodeOf, float flTurn) where T : class

@@ -150,27 +150,12 @@ public partial class CsPanelMiniMap : HudPanel
             Hub.OnEventPopupOpen(EnMainMenu.Minimap, EnSubMenu.MinimapArea, null);
     }
 
-    EnCameraMode NextCameraMode => m_enCameraMode == EnCameraMode.Camera2D ? EnCameraMode.CameraAuto : m_enCameraMode + 1;
-
     void OnClickCameraModeChange()
     {
-        m_enCameraMode = NextCameraMode;
+        m_enCameraMode = m_enCameraMode == EnCameraMode.Camera2D ? EnCameraMode.CameraAuto : m_enCameraMode + 1;
         DisplayCameraMode();
         ToIngame.OnEventChangeCameraState(m_enCameraMode);
-        Hub.OnEventToastMessage(EnToastType.Normal, Text("UI_VIEW", NameOf(m_enCameraMode)));
     }
 
-    void DisplayCameraMode()
-    {
-        var button = Get<Node>("ButtonCamera");
-        UI.SetImage(button.Get("Image"), c_strCamera + (int)m_enCameraMode);
-        Tip.On(button).Text = Text("UI_VIEW", NameOf(m_enCameraMode));
-    }
-
-    static string NameOf(EnCameraMode enCameraMode) => Text(enCameraMode switch
-    {
-        EnCameraMode.Camera3D => "UI_VIEW_FREE",
-        EnCameraMode.Camera2D => "UI_VIEW_ABOVE",
-        _ => "UI_VIEW_AUTO",
-    });
+    void DisplayCameraMode() => UI.SetImage(Get<Node>("ButtonCamera/Image"), c_strCamera + (int)m_enCameraMode);
 }

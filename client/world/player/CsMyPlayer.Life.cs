@@ -143,9 +143,6 @@ public partial class CsMyPlayer
         m_flHpChangeTime = Time.Now;
     }
 
-    /// <summary>Whether rivals have to leave the hero alone.</summary>
-    public bool SafeMode => m_bSafeMode;
-
     public void NetEventSafeModeStarted()
     {
         Log.Info("NetEventSafeModeStarted");

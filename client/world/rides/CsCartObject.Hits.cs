@@ -48,8 +48,6 @@ public partial class CsCartObject
         m_pDCartInstance?.hp = nHp; // for the cart that takes its place: a better one, or the same one behind a gate
         if (IsTarget)
             ToUI.OnEventSelectInfoUpdate();
-        if (IsMine && m_rtfHUD != null)
-            ToUI.OnEventCreateCartHUD(InstanceId); // updates the plate
     }
 
     /// <summary>For the player's own cart, the server decides what happens.</summary>

@@ -255,14 +255,12 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
-    public void The_maps_show_party_members_near_and_far()
+    public void The_map_shows_party_members_near_and_far()
     {
         const string mark = "MapArea/PanelMap/ImageBackGround/ImageMap/PartyList/MapIcon0";
         var bo = Meet("Bo");
         Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
         Answer(bo, yes: true);
-        Assert.Single(Me.Do(() => Scenes.GetNode("PanelMiniMap/ImageMask/ImageMinimap/PartyList").Children.ToArray()));
-        Picture("minimap-party");
         Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
         Until(() => Read(mark + "/Text") == "Bo");
         Picture("map-party");
