@@ -203,7 +203,6 @@ public sealed class GuildPageTests : PageTest
         Assert.Equal("100", Read(Members + "1/TextContributionPoint"));
         Tap(Members + "1");
         Tap(Deeds + "ButtonGuildMasterTransfer");
-        Tap("PanelModal/CommonModal/Buttons/Button1");
         Settle(9);
         Assert.Equal(("Bo", "Guild master"), (Read(Members + "0/TextHeroName"), Read(Members + "0/TextGradeValue")));
         Assert.Equal(1, bo.Do(() => CsGuildManager.Instance.MyGuildMemberGrade!.MemberGrade));

@@ -44,7 +44,6 @@ public sealed class NationTests : PageTest
         // The office is held by an NPC champion, who has to be dismissed first.
         Tap(Offices + "1");
         Tap("PopupUserReference/ImageBackground/ButtonList/ButtonNationNoblessDismiss");
-        Tap("PanelModal/CommonModal/Buttons/Button1");
         Assert.Equal("Vacant", Read(Offices + "1/TextHeroName"));
         Tap(Offices + "1");
         Me.App.Input.Type("fen");

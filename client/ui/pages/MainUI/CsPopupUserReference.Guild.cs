@@ -12,9 +12,7 @@ public partial class CsPopupUserReference
     void BindGuildDeeds()
     {
         BindDeed("ButtonGuildInvite", "A15_BTN_00006", OnClickGuildInvite);
-        BindDeed("ButtonGuildMasterTransfer", "A15_BTN_00012", () =>
-            Ask("A15_TXT_MASTER", () => Guilds.SendGuildMasterTransfer(m_target.Id))
-        );
+        BindDeed("ButtonGuildMasterTransfer", "A15_BTN_00012", () => Guilds.SendGuildMasterTransfer(m_target.Id));
         BindDeed("ButtonGuildSubMasterAppoint", "A15_BTN_00013", () => Guilds.SendGuildAppoint(m_target.Id, c_nVice));
         BindDeed("ButtonGuildLoadAppoint", "A15_BTN_00014", () => Guilds.SendGuildAppoint(m_target.Id, c_nOfficer));
         BindDeed("ButtonGuildDismissAppointment", "A15_BTN_00015", () => Guilds.SendGuildAppoint(m_target.Id, c_nPlainMember));
@@ -54,18 +52,11 @@ public partial class CsPopupUserReference
     {
         if (Guilds.DailyBanishmentCount < Config.GuildDailyBanishmentMaxCount)
         {
-            Ask("A15_TXT_BANISH", () => Guilds.SendGuildMemberBanish(m_target.Id));
+            Guilds.SendGuildMemberBanish(m_target.Id);
             return;
         }
         Hub.OnEventToastMessage(EnToastType.Normal, Text("A58_TXT_02011"));
         Close();
-    }
-
-    /// <summary>These actions can't be undone.</summary>
-    void Ask(string strTextKey, Action deed)
-    {
-        Hub.OnEventConfirm(Text(strTextKey, m_target.Name), Text("PUBLIC_BTN_YES"), deed, Text("PUBLIC_BTN_NO"), null, true);
-        CsPanelModal.AskOnlyWhile(() => IsOpen);
     }
 
     void OnEventGuildInvite()

@@ -50,9 +50,9 @@ public partial class CsPopupUserReference : Popup
         BindDeed("ButtonFriendAdd", "A15_BTN_00004", () => Friends.Befriend(m_target.Id));
         BindDeed("ButtonFriendDelete", "A15_BTN_00011", () => Friends.SendFriendDelete([m_target.Id]));
         BindDeed("ButtonPresent", "A108_BTN_01001", () => Hub.OnEventOpenPopupPresent(m_target.Id), bLast: true);
-        BindDeed("ButtonBlackList", "A108_BTN_00041", OnclickBlackList);
+        BindDeed("ButtonBlackList", "A108_BTN_00041", () => Friends.SendBlacklistEntryAdd(m_target.Id));
         BindDeed("ButtonNationNoblessDismiss", "A61_BTN_00003", () =>
-            Ask("A61_TXT_DISMISS", () => CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId))
+            CsCommandEventManager.Instance.SendNationNoblesseDismiss(m_csNationNoblesseInstance!.NoblesseId)
         );
         BindGuildDeeds();
     }
@@ -106,15 +106,6 @@ public partial class CsPopupUserReference : Popup
         Show("ButtonBlackList", bKnown && !bBlocked && !m_target.IsListedFriend);
         Show("ButtonNationNoblessDismiss", m_csNationNoblesseInstance != null && MayDismiss(m_csNationNoblesseInstance.NoblesseId));
         DrawGuildDeeds();
-    }
-
-    /// <summary>Blocking a friend also ends the friendship for good.</summary>
-    void OnclickBlackList()
-    {
-        if (Friends.GetFriend(m_target.Id) == null)
-            Friends.SendBlacklistEntryAdd(m_target.Id);
-        else
-            Ask("A108_TXT_BLOCK", () => Friends.SendBlacklistEntryAdd(m_target.Id));
     }
 
     void Show(string strButton, bool bShown) => Get<Node>("ImageBackground/ButtonList/" + strButton).Active = bShown;
