@@ -197,7 +197,6 @@ public sealed class TaskPromises : PromiseTable
         var price = Shown(page + "FrameBottom/ButtonRetrieveDiaAll");
         var gems = Belongings()["Gems"];
         Tap(page + "FrameBottom/ButtonRetrieveDiaAll");
-        Agree();
         Keeps($"all for {price}", gems - Belongings()["Gems"] == price["Gems"]);
         Keeps("nothing more to catch up on", !Me.Do(() => Me.Hero.CheckRetrieval()));
         AllKept();

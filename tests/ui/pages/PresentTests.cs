@@ -188,8 +188,6 @@ public sealed class PresentTests : PageTest
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.OwnDia = 5000);
         Me.Do(() => Me.Hero.OwnDia = 5000);
         Tap("PopupRetrieval/ImageBackground/FrameBottom/ButtonRetrieveDiaAll");
-        Assert.Equal(5000, Me.Hero.OwnDia);
-        Tap("PanelModal/CommonModal/Buttons/Button1");
         Assert.True(Me.Hero.OwnDia < 5000);
         Assert.Empty(Me.Errors);
     }

@@ -24,27 +24,9 @@ public class CsPopupRetrieval : Popup
         Bind(Get<Button>("ImageBackground/FrameBottom/ButtonRetrieveGoldAll"), () =>
             Retrieve(Cost.Gold(TotalGold), AllItems(reward => reward.GoldItemReward), Commands.SendRetrieveGoldAll)
         );
-        Bind(Get<Button>("ImageBackground/FrameBottom/ButtonRetrieveDiaAll"), OnClickRetrieveDiaAll);
-    }
-
-    void OnClickRetrieveDiaAll()
-    {
-        var price = Cost.Gems(TotalDia);
-        void RetrieveAll() => Retrieve(price, AllItems(reward => reward.DiaItemReward), Commands.SendRetrieveDiaAll);
-        if (!price.IsCovered)
-        {
-            RetrieveAll(); // says so
-            return;
-        }
-        Hub.OnEventConfirm(
-            Text("A107_TXT_ALLGEMS", price.Need),
-            Text("PUBLIC_BTN_YES"),
-            RetrieveAll,
-            Text("PUBLIC_BTN_NO"),
-            null,
-            true
+        Bind(Get<Button>("ImageBackground/FrameBottom/ButtonRetrieveDiaAll"), () =>
+            Retrieve(Cost.Gems(TotalDia), AllItems(reward => reward.DiaItemReward), Commands.SendRetrieveDiaAll)
         );
-        CsPanelModal.AskOnlyWhile(() => TotalDia == price.Need);
     }
 
     [Hears("EventDateChanged", "EventBagChanged", "EventMyHeroLevelUp")]
