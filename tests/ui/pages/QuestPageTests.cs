@@ -228,16 +228,14 @@ public sealed class QuestPageTests : PageTest
         Tap(row + "Button");
         Assert.Equal("Accept", Read(row + "Button/Text"));
         bool IsBestOffered() => Me.Do(() => Daily.HeroDailyQuestList.Exists(quest => quest.DailyQuestMission!.DailyQuestGrade.Grade == 5));
-        void FindTheBest()
+        while (IsBestOffered()) // offered by chance
         {
-            Tap(Left + "DailyQuest/ButtonRefreshMaxGrade");
+            Tap(Left + "DailyQuest/ButtonRefresh");
             Tap("PanelModal/CommonModal/Buttons/Button1");
         }
-        while (IsBestOffered()) // offered by chance: let it change the quests once
-            FindTheBest();
         var tries = 0;
         Me.Do(() => Daily.EventDailyQuestRefresh += () => tries++);
-        FindTheBest();
+        Tap(Left + "DailyQuest/ButtonRefreshMaxGrade");
         var seconds = Until(() => IsBestOffered() || Me.Hero.Gold < 400, seconds: 60);
         Assert.InRange(tries, 1, seconds + 3); // the seconds don't include the tap
         Assert.Empty(Me.Errors);

@@ -179,27 +179,20 @@ public class CsPopupDailyQuest : CsPopupSub
     static void OnClickRefresh()
     {
         if (IsMaxGradeOffered && CanPay)
-            Ask("A101_TXT_00004", Refresh);
+            Hub.OnEventConfirm(Text("A101_TXT_00004"), Text("PUBLIC_BTN_YES"), Refresh, Text("PUBLIC_BTN_NO"), null, true);
         else
             Refresh();
     }
 
     static void Refresh() => Do(CanPay, Manager.SendDailyQuestRefresh, "A101_TXT_03001");
 
-    static void Ask(string strKey, Action yes, params ReadOnlySpan<object?> arguments) =>
-        Hub.OnEventConfirm(Text(strKey, arguments), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
-
-    /// <summary>Ask first, as this could use up all the hero's gold. It must never do so for nothing.</summary>
+    /// <summary>This may use up all the hero's gold, but never for nothing.</summary>
     void OnClickRefreshMaxGrade()
     {
         if (IsMaxGradeOffered || !CanPay)
             OnClickRefresh();
         else
-            Do(
-                IsMaxGradeLeft,
-                () => Ask("A101_TXT_BEST", RefreshMaxGrade, Rule.RefreshRequiredGold.ToString("#,##0")),
-                "A101_TXT_BEST_GONE"
-            );
+            Do(IsMaxGradeLeft, RefreshMaxGrade, "A101_TXT_BEST_GONE");
     }
 
     /// <summary>Tries once a second, so that the player can stop it.</summary>
