@@ -88,20 +88,22 @@ public sealed class BlessingTests : PageTest
     }
 
     [Fact]
-    public void A_blessing_that_arrives_during_the_question_is_not_cleared_with_the_others()
+    public void A_blessing_that_has_just_arrived_is_not_cleared_with_the_others()
     {
+        const string clear = Popup + "FrameRightBlessing/ButtonDeleteAll";
         Hear(1);
         Tap("PanelMenuTop/ButtonBless");
-        Tap(Popup + "FrameRightBlessing/ButtonDeleteAll");
-        Assert.True(Me.Shown("PanelModal/CommonModal"));
         Hear(2);
-        Assert.False(Me.Shown("PanelModal/CommonModal"));
+        TapTooSoon(clear);
+        Assert.Equal(2, Me.Do(() => Blessings.HeroBlessingReceivedList.Count));
+        Tap(clear);
+        Assert.Empty(Me.Do(() => Blessings.HeroBlessingReceivedList));
         Assert.Empty(Me.Errors);
 
         void Hear(long id)
         {
             Me.Hear(new SEBBlessingReceivedEventBody { blessing = new() { instanceId = id, blessingId = 2, blessingTargetLevelId = 1 } });
-            Settle(3);
+            Steps(3);
         }
     }
 

@@ -33,9 +33,7 @@ public class CsPopupBless : Popup
             Blessings.HeroBlessingReceivedList.Count > 0 ? EnPopupBless.Blessing
             : Blessings.HeroBlessingQuestList.Count > 0 ? EnPopupBless.BlessingQuest
             : Presents.CsHeroReceivedPresentList.Count > 0 ? EnPopupBless.Present : EnPopupBless.Blessing;
-        BindTab(EnPopupBless.Blessing, "A108_BTN_00035", () =>
-            Ask(Blessings.HeroBlessingReceivedList.Count, "A108_TXT_CLEAR", Blessings.SendBlessingDeleteAll)
-        );
+        BindTab(EnPopupBless.Blessing, "A108_BTN_00035", Blessings.SendBlessingDeleteAll);
         BindTab(EnPopupBless.BlessingQuest, "A108_BTN_00036", Blessings.SendBlessingQuestDeleteAll);
         BindTab(EnPopupBless.Present, "A108_BTN_00045", DeleteAllPresents);
     }
@@ -56,13 +54,6 @@ public class CsPopupBless : Popup
     }
 
     Node FrameOf(EnPopupBless enTab) => Get<Node>("ImageBackground/FrameRight" + enTab);
-
-    /// <summary>Ask before deleting messages that may still contain gold.</summary>
-    static void Ask(int nCount, string strKey, Action yes)
-    {
-        if (nCount > 0)
-            Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), null, true);
-    }
 
     [Hears(
         "EventBlessingDeleteAll",
