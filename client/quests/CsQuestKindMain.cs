@@ -94,8 +94,7 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
     /// Where the story goes on, for a map of this land: at a place, with somebody, or through a gate that leads there. Null in dungeons,
     /// which are no lands, and in other nations' territories.
     /// </summary>
-    /// <param name="bCarts">Also where a cart has to go.</param>
-    public static (Vector3 Position, bool IsNpc)? MarkIn(CsContinent? land, bool bCarts = false)
+    public static (Vector3 Position, bool IsNpc)? MarkIn(CsContinent? land)
     {
         if (land == null || !IsAtHome || Manager.MainQuest is not { } quest)
             return null;
@@ -110,7 +109,7 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
                     true
                 ),
                 EnMainQuestType.Dungeon => (quest.StartNpc, false),
-                _ => (null, bCarts && quest.MainQuestType == EnMainQuestType.Cart),
+                _ => (null, false),
             },
             _ => (null, false),
         };

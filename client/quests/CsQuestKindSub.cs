@@ -114,20 +114,6 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
 
     static string TitleOf(CsSubQuest quest) => Text("PUBLIC_TITLE_SUB", quest.Title);
 
-    /// <summary>Where the accepted sub quests go on, for a map of this land, as <see cref="CsQuestKindMain.MarkIn"/>.</summary>
-    public static IEnumerable<(Vector3 Position, bool IsNpc)> MarksIn(CsContinent? land)
-    {
-        if (land == null || !IsAtHome)
-            yield break;
-        foreach (var held in Manager.GetAcceptionSubQuestList())
-        {
-            var npc = held.EnStatus == EnSubQuestStatus.Excuted ? held.SubQuest.CompletionNpc : null;
-            var nContinentId = npc?.ContinentId ?? held.SubQuest.TargetContinent?.ContinentId ?? 0;
-            if (PortalSearch.WayIn(land, nContinentId, npc?.Position ?? held.SubQuest.TargetPosition) is var (vtMark, bThere))
-                yield return (vtMark, bThere && npc != null);
-        }
-    }
-
     public override bool IsPlayed(int nParam) => Manager.AutoHeroSubQuest?.SubQuest.QuestId == nParam;
 
     public override void Start(int nParam)

@@ -253,13 +253,6 @@ public sealed partial class SourcePromises : PromiseTable
         var wood = Data.continents.First(land => land.continentId == Ids.Continent.GilderWood);
         (string Way, Action Press)[] ways =
         [
-            ("the map", () =>
-            {
-                Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
-                Me.Do(() => Hub.OnEventMiniMapSelected(wood.locationId));
-                Steps(4);
-                Tap("MapArea/PanelList/Scroll View/Viewport/Content/MapSlot0/ButtonMove");
-            }),
             ("a giant", () =>
             {
                 Me.Do(() => GoTo.Go(EnTodayTaskType.FieldBoss));

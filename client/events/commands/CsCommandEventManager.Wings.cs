@@ -8,8 +8,6 @@ public partial class CsCommandEventManager
 {
     Guid m_guidHeroId;
 
-    /// <summary>For callers who only want to know where a hero is. Without one, the player's hero goes there.</summary>
-    Action<HeroPositionResponseBody>? m_tellPosition;
     object? m_wish;
     int m_nOpened;
     int m_nWingId;
@@ -18,11 +16,9 @@ public partial class CsCommandEventManager
     public bool SendHeroInfo(Guid guidHeroId) =>
         Command(new HeroInfoCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_nOpened) = (guidHeroId, EscapeKey.Opened));
 
-    public void SendHeroPosition(Guid guidHeroId, Action<HeroPositionResponseBody>? tell = null) =>
-        Command(
-            new HeroPositionCommandBody { heroId = guidHeroId },
-            () => (m_guidHeroId, m_tellPosition, m_wish) = (guidHeroId, tell, CsMyPlayer.Wish)
-        );
+    /// <summary>The player's hero goes there.</summary>
+    public void SendHeroPosition(Guid guidHeroId) =>
+        Command(new HeroPositionCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_wish) = (guidHeroId, CsMyPlayer.Wish));
 
     public void SendWingEquip(int nWingId) => Command(new WingEquipCommandBody { wingId = nWingId }, () => m_nWingId = nWingId);
 
@@ -46,11 +42,6 @@ public partial class CsCommandEventManager
 
     void OnEventResHeroPosition(int nReturnCode, HeroPositionResponseBody responseBody)
     {
-        if (m_tellPosition is { } tell)
-        {
-            tell(responseBody);
-            return;
-        }
         if (!Succeeded(nReturnCode) || CsMyPlayer.Wish is { } wish && !wish.Equals(m_wish))
             return;
         if (!responseBody.isLoggedIn)

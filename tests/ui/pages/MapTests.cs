@@ -119,17 +119,6 @@ public sealed class MapTests : PageTest
     }
 
     [Fact]
-    public void The_map_marks_where_the_story_leads_even_if_nobody_has_been_there()
-    {
-        const int toTheMill = 6;
-        Game.Run(() => Game.People.Hero(Me.HeroId)!.State<MainQuests.Story>().No = toTheMill);
-        Me = Return(Me);
-        OpenMap();
-        Picture("map-quest");
-        Assert.True(Me.Shown(Map + "/ImageQuestPoint"));
-    }
-
-    [Fact]
     public void A_map_opened_in_a_portal_shows_the_place_behind_it()
     {
         var portal = Data.portals.First(portal => portal.continentId == 1);
@@ -140,33 +129,6 @@ public sealed class MapTests : PageTest
         Until(() => Me.Stands && Me.Shown("MapArea"));
         Steps(4);
         Assert.Equal(Me.Hero.LocationId, Me.Do(() => CsMapFogManager.Instance.ActiveLocationId));
-    }
-
-    [Fact]
-    public void The_map_marks_the_gate_for_a_cart_and_the_places_of_side_quests()
-    {
-        const int village = 1;
-        var supper = Data.mainQuests.First(quest => quest.type == (int)EnMainQuestType.Cart);
-        var errands = Data.subQuests.Where(quest => quest.targetMonsterId != 0).GroupBy(quest => quest.targetContinentId == village);
-        var (here, away) = (errands.First(quests => quests.Key).First(), errands.First(quests => !quests.Key).First());
-        Game.Run(() =>
-        {
-            var hero = Game.People.Hero(Me.HeroId)!;
-            hero.State<MainQuests.Story>().No = supper.mainQuestNo;
-            foreach (var quest in new[] { here, away })
-                hero.State<SubQuests.Book>().Quests[quest.questId] = new() { questId = quest.questId };
-        });
-        Me = Return(Me);
-        OpenMap();
-        Picture("map-errands");
-        var gate = Data.portals.First(portal => portal.continentId == village);
-        Assert.Equal(PlaceOf(gate.xPosition, gate.zPosition), Mark("/ImageQuestPoint"));
-        var errandMarks = Me.Do(() => Scenes.GetNode(Map + "/ErrandList").Children.Select(mark => mark.Rect.Position).ToArray());
-        Assert.Contains(PlaceOf(here.targetXPosition, here.targetZPosition), errandMarks);
-        Assert.Contains(PlaceOf(gate.xPosition, gate.zPosition), errandMarks);
-
-        Vector2 Mark(string icon) => Me.Do(() => Scenes.GetNode(Map + icon).Rect.Position);
-        Vector2 PlaceOf(float x, float z) => Me.Do(() => new Vector2(x + 100, z + 100) / 200 * Scenes.GetNode(Map).Rect.Size);
     }
 
     [Fact]

@@ -255,23 +255,6 @@ public sealed class PartyTests : PageTest
     }
 
     [Fact]
-    public void The_map_shows_party_members_near_and_far()
-    {
-        const string mark = "MapArea/PanelMap/ImageBackGround/ImageMap/PartyList/MapIcon0";
-        var bo = Meet("Bo");
-        Me.Do(() => CsCommandEventManager.Instance.Invite(bo.HeroId));
-        Answer(bo, yes: true);
-        Open(EnMainMenu.Minimap, EnSubMenu.MinimapArea);
-        Until(() => Read(mark + "/Text") == "Bo");
-        Picture("map-party");
-
-        Game.Run(() => Game.People.Hero(bo.HeroId)!.Position = new() { x = 80, y = 0, z = 80 });
-        Until(() => Me.Sees(bo) == null);
-        Until(() => Me.Do(() => Scenes.FindNode(mark) is { } icon && icon.Rect.Position.X / icon.Parent!.Rect.Width > .85f));
-        Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
     public void Invitations_close_once_they_are_withdrawn_or_have_expired()
     {
         var bo = Meet("Bo");

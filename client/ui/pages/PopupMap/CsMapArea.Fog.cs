@@ -11,14 +11,7 @@ public partial class CsMapArea
 
     void InitializeFog()
     {
-        m_fogOverlay = CsMapFogOverlay.Attach(
-            m_rtrMap,
-            m_rtrMap.Node.Get("ErrandList").Rect,
-            QuestPoint,
-            m_rtrMap.Node.Get("PartyList").Rect,
-            LastPoint,
-            m_rtrPlayer
-        );
+        m_fogOverlay = CsMapFogOverlay.Attach(m_rtrMap, LastPoint, m_rtrPlayer);
         Fog.Initialize();
         Fog.EventChanged += OnFogChanged;
         SetupFogForCurrentMap(true);

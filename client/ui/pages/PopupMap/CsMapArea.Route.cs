@@ -7,7 +7,7 @@ public partial class CsMapArea
     const float c_flMapHeight = 100;
 
     /// <summary>Distances on the map, not in the world.</summary>
-    const float c_flPathIconDistance = 16, c_flPassed = 25, c_flArrived = 1, c_flIcon = 10, c_flAboveDot = 18, c_flMark = 13;
+    const float c_flPathIconDistance = 16, c_flPassed = 25, c_flArrived = 1;
 
     /// <summary>The visible dots, starting with the next one. Unused dots are kept for later.</summary>
     readonly List<Rect> m_listRect = [];
@@ -28,29 +28,14 @@ public partial class CsMapArea
     {
         if (Place is not { } place)
             return;
-        if (GoalsOf(EnKind.Portal).FirstOrDefault(portal => Vector2.Distance(ToMap(portal.Position), vtPoint) < c_flIcon) is { } gate)
-        {
-            OnClickMapMove(gate); // through it, not just up to it
-            return;
-        }
-        if (Marked.FirstOrDefault(goal => MarkOf(goal).Role != EnQuestRole.None && IsOnMark(goal, vtPoint)) is { } person)
-        {
-            OnClickMapMove(person);
-            return;
-        }
         var vtWorld = vtPoint / Magnification;
         if (SetOut(m_nLocationId, new(vtWorld.X + place.X, c_flMapHeight, vtWorld.Y + place.Z)))
             AllPathClear();
     }
 
-    /// <summary>The quest mark hangs above its person, where the ground is already behind him.</summary>
-    bool IsOnMark(Goal goal, Vector2 vtPoint) => Vector2.Distance(ToMap(goal.Position) + c_flAboveDot * Vector2.UnitY, vtPoint) < c_flMark;
-
     /// <summary>Starts walking there. If that isn't possible, tells the player why.</summary>
     static bool SetOut(int nLocationId, Vector3 vtPosition, int nPortalId = 0)
     {
-        if (!GoTo.MayEnter(nLocationId))
-            return false;
         var strWhyNot =
             CsGuildManager.IsOnIsland && nLocationId != PlayerLocationId ? "A60_TXT_03001"
             : MoveTo(nLocationId, vtPosition, nPortalId) ? null

@@ -9,19 +9,18 @@ public partial class CsMapArea : CsPopupSub
     enum EnKind { Npc, Monster, Portal }
 
     /// <summary>A destination on the map.</summary>
-    sealed record Goal(EnKind Kind, string Name, string Text, Vector3 Position, int ContinentId, int PortalId = 0, int NpcId = 0);
+    sealed record Goal(EnKind Kind, string Name, string Text, Vector3 Position, int ContinentId, int PortalId = 0);
 
     const string c_strMap = "PanelMap/ImageBackGround/ImageMap";
 
     const float c_flLetter = 7.5f, c_flLine = 17, c_flBelowIcon = 20, c_flAboveFoot = 12, c_flRim = 16;
 
-    /// <summary>The icons, quest marks and names on the map. A name that would cover one of them isn't shown.</summary>
+    /// <summary>The icons and names on the map. A name that would cover one of them isn't shown.</summary>
     readonly List<(Vector2 Middle, Vector2 Size)> m_listTaken = [];
 
     Template m_goMinimapText;
     Template m_goMinimapSlot;
     Template m_goMinimapIcon;
-    Template m_goMinimapErrand;
     Rect m_rtrMap;
     Rect m_rtrPlayer;
     EnKind m_enKind;
@@ -30,11 +29,9 @@ public partial class CsMapArea : CsPopupSub
     /// <summary>Where the hero was last seen. A player may open the map while the hero is walking through a portal.</summary>
     int m_nHeroLocationId;
 
-    Rect QuestPoint => m_rtrMap.Node.Get("ImageQuestPoint").Rect;
-
     public static int PlayerLocationId => Data.MyHeroInfo?.LocationId ?? 0;
 
-    protected override object[] Sources => [Hub, ToUI, War, MainQuests, CsSubQuestManager.Instance];
+    protected override object[] Sources => [Hub, ToUI, War];
 
     protected override void InitializeUI()
     {
@@ -97,19 +94,13 @@ public partial class CsMapArea : CsPopupSub
         "EventNationWarMonsterDead",
         "EventNationWarMonsterSpawn",
         "EventNationWarStart",
-        "EventNationWarFinished",
-        "EventAccepted",
-        "EventExecuteDataUpdated",
-        "EventCompleted",
-        "EventSubQuestProgressCountsUpdated",
-        "EventSubQuestsAccepted"
+        "EventNationWarFinished"
     )]
     protected override void Draw()
     {
         DisplayMap();
         DisplayList();
         DisplayWar();
-        DisplayParty();
     }
 
     // The area
@@ -133,8 +124,7 @@ public partial class CsMapArea : CsPopupSub
         if (Place is { } place)
             m_rtrMap.Size = new Vector2(place.XSize, place.ZSize) * Magnification;
         DisplayFog();
-        m_listTaken.Refill([.. Marked.SelectMany(SpaceOf)]);
-        DisplayQuests();
+        m_listTaken.Refill([.. Marked.Select(goal => (ToMap(goal.Position), new Vector2(14, 12)))]);
         Rows.Fill(
             m_rtrMap.Node.Get("AreaList"),
             m_goMinimapText,
@@ -142,29 +132,6 @@ public partial class CsMapArea : CsPopupSub
             DisplayLocation
         );
         m_rtrPlayer.Node.Active = m_nLocationId == PlayerLocationId;
-    }
-
-    /// <summary>Where the story and the sub quests go on. People on the map already have a mark above them.</summary>
-    void DisplayQuests()
-    {
-        var land = Data.GetContinentByLocationId(m_nLocationId);
-        var mark = CsQuestKindMain.MarkIn(land, bCarts: true);
-        QuestPoint.Node.Active = mark is { } goal && !HasMark(goal);
-        if (QuestPoint.Node.Active)
-            Place(QuestPoint, mark!.Value.Position);
-        Rows.Fill(
-            m_rtrMap.Node.Get("ErrandList"),
-            m_goMinimapErrand,
-            CsQuestKindSub.MarksIn(land).Where(errand => !HasMark(errand)),
-            (icon, errand) => Place(icon.Rect, errand.Position)
-        );
-
-        bool HasMark((Vector3 Position, bool IsNpc) goal) => goal.IsNpc && m_enKind == EnKind.Npc && IsExplored(ToMap(goal.Position));
-        void Place(Rect icon, Vector3 vtPosition)
-        {
-            icon.Position = ToMap(vtPosition);
-            m_listTaken.Add((icon.Position, icon.Size));
-        }
     }
 
     void DisplayLocation(Node label, CsLocationArea area)
@@ -215,14 +182,6 @@ public partial class CsMapArea : CsPopupSub
     /// <summary>Portals are always marked on the map, NPCs and monsters only while they are listed.</summary>
     IEnumerable<Goal> Marked => m_enKind == EnKind.Portal ? GoalsOf(m_enKind) : [.. GoalsOf(EnKind.Portal), .. GoalsOf(m_enKind)];
 
-    /// <summary>The space taken by its icon and the quest mark above it.</summary>
-    IEnumerable<(Vector2 Middle, Vector2 Size)> SpaceOf(Goal goal)
-    {
-        yield return (ToMap(goal.Position), new(14, 12));
-        if (MarkOf(goal).Role != EnQuestRole.None)
-            yield return (ToMap(goal.Position) + new Vector2(0, 18), new(10, 20));
-    }
-
     void DisplayList()
     {
         var goals = GoalsOf(m_enKind).ToList();
@@ -256,8 +215,7 @@ public partial class CsMapArea : CsPopupSub
                     npc.Name,
                     Text("A29_TXT_01002", npc.Nick, npc.Name),
                     npc.Position,
-                    continent.ContinentId,
-                    NpcId: npc.NpcId
+                    continent.ContinentId
                 )),
         };
 
@@ -274,25 +232,9 @@ public partial class CsMapArea : CsPopupSub
             _ => "npc",
         };
 
-    /// <summary>The same quest marks as above the NPCs' heads.</summary>
-    static (CsQuestKind? Kind, EnQuestRole Role) MarkOf(Goal goal) =>
-        goal.NpcId == 0 ? default : CsQuestKinds.Instance.MarkOf(goal.NpcId);
-
-    static void ShowQuest(Node mark, Goal goal)
-    {
-        var (kind, enRole) = MarkOf(goal);
-        mark.Active = enRole != EnQuestRole.None;
-        if (mark.Active)
-            UI.SetImage(
-                mark,
-                $"GUI/PopupMap/ico_map_{(enRole == EnQuestRole.Gives ? "give" : "take")}-{(kind!.Type == EnQuestType.MainQuest ? "gold" : "silver")}"
-            );
-    }
-
     void CreateSlot(Node slot, Goal goal)
     {
         UI.SetImage(slot.Get("Image"), PictureOf(goal));
-        ShowQuest(slot.Get("ImageQuest"), goal);
         GetLabel(slot, "Text").Text = goal.Text;
         GetLabel(slot, "ButtonMove/Text").Text = Text("A29_BTN_00001");
         Bind(slot.Get<Button>("ButtonMove"), () => OnClickMapMove(goal));
@@ -302,7 +244,6 @@ public partial class CsMapArea : CsPopupSub
     {
         icon.Rect.Position = ToMap(goal.Position);
         UI.SetImage(icon.Get("ImageIcon"), PictureOf(goal));
-        ShowQuest(icon.Get("ImageQuest"), goal);
         var label = GetLabel(icon, "Text");
         var flAside = Inwards(icon.Rect.Position.X, goal.Name);
         label.Rect.Position = label.Rect.Position with { X = flAside };
