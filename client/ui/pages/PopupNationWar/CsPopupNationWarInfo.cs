@@ -5,9 +5,6 @@ public partial class CsPopupNationWarInfo : CsPopupSub
 {
     const string c_strPictures = "GUI/PopupNationWar/";
 
-    /// <summary>Map units per metre, and the z coordinate at the middle of the picture.</summary>
-    const float c_flScale = 6.3f, c_flMiddleZ = -7;
-
     static CsNationWarManager War => CsNationWarManager.Instance;
     static CsNationWar Rules => Data.NationWar!;
 
@@ -19,13 +16,11 @@ public partial class CsPopupNationWarInfo : CsPopupSub
         foreach (var post in Rules.NationWarMonsterArrangeList)
             if (Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId) is { } sign)
                 InitializePost(sign, post);
-        SpreadPosts();
         InitializeOrders();
     }
 
     void InitializePost(Node sign, CsNationWarMonsterArrange post)
     {
-        sign.Rect.Position = ToBoard(post);
         GetLabel(sign, "TextName").Text = NameOf(post);
         foreach (var way in WaysTo(sign))
             Bind(way, () => OnClickMoveToNationWarMonster(post.ArrangeId));
@@ -40,39 +35,8 @@ public partial class CsPopupNationWarInfo : CsPopupSub
     static IEnumerable<Button> WaysTo(Node sign) =>
         new[] { sign.Get<Button>("ButtonMove"), sign.Find<Button>("ButtonPost") }.OfType<Button>();
 
-    static Vector2 ToBoard(CsNationWarMonsterArrange post) => new Vector2(post.Position.X, post.Position.Z - c_flMiddleZ) * c_flScale;
-
     internal static string NameOf(CsNationWarMonsterArrange? post) =>
         Data.GetMonsterInfo(Data.GetMonsterArrange(post?.MonsterArrangeId ?? 0)?.MonsterId ?? 0)?.Name ?? "";
-
-    /// <summary>The posts are closer together than their icons are large, so move the icons apart as little as possible.</summary>
-    void SpreadPosts()
-    {
-        Rect[] signs =
-        [
-            .. Rules
-                .NationWarMonsterArrangeList.Select(post => Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId))
-                .Where(sign => sign != null)
-                .Select(sign => sign!.Rect),
-        ];
-        for (var nRound = 0; nRound < 40; nRound++)
-            foreach (var (i, one) in signs.Index())
-                foreach (var other in signs[(i + 1)..])
-                    Part(one, other);
-    }
-
-    static void Part(Rect one, Rect other)
-    {
-        var (vtBetween, vtRoom) = (other.Position - one.Position, (one.Size + other.Size) / 2);
-        var vtMissing = vtRoom - Vector2.Abs(vtBetween);
-        if (vtMissing.X <= 0 || vtMissing.Y <= 0)
-            return;
-        var vtStep =
-            vtMissing.X < vtMissing.Y
-                ? new Vector2(vtMissing.X * (vtBetween.X < 0 ? -1 : 1), 0)
-                : new Vector2(0, vtMissing.Y * (vtBetween.Y < 0 ? -1 : 1));
-        (one.Position, other.Position) = (one.Position - vtStep / 2, other.Position + vtStep / 2);
-    }
 
     /// <summary>Only the server knows the current state of the posts.</summary>
     protected override void Shown()
