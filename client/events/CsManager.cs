@@ -60,9 +60,7 @@ public abstract class CsManager
     }
 
     /// <summary>After a lost connection, nothing can be sent until the hero is back in the game.</summary>
-    protected bool CanSend => !m_bWaitResponse && IsInTouch;
-
-    static bool IsInTouch => CsMrvnSession.Instance.IsConnected && !CsCommandEventManager.Instance.IsLoggingIn;
+    protected bool CanSend => !m_bWaitResponse && CsMrvnSession.Instance.IsConnected && !CsCommandEventManager.Instance.IsLoggingIn;
 
     protected static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
 
@@ -223,16 +221,6 @@ public abstract class CsManager
         m_stopHearing = () => CsMrvnSession.Instance.DelDelegate<T>(NameOf<T>(), HearOnce);
 
         void HearOnce(int nReturnCode, T body) => Hear(handler, nReturnCode, body);
-    }
-
-    /// <summary>
-    /// Asks the server for news again and again while the player looks. Nothing else has to wait for the answer, which is heard with <see
-    /// cref="ForeignResponse"/>.
-    /// </summary>
-    protected static void Watch(CommandBody body)
-    {
-        if (IsInTouch)
-            CsMrvnSession.Instance.Send(MessageNames.CommandOf(body.GetType()), body);
     }
 
     /// <summary>Sends the server a message that gets no response.</summary>

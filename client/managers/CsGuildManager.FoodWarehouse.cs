@@ -2,7 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The guild's food warehouse. The server reports its stock whenever a member asks.
+// The guild's food warehouse. The server reports its stock whenever a member looks.
 public partial class CsGuildManager
 {
     [Daily] int m_nDailyGuildFoodWarehouseStockCount;
@@ -21,16 +21,14 @@ public partial class CsGuildManager
 
     bool IsShareGiven => m_csGuild != null && m_csGuild.FoodWarehouseCollectionId != default;
 
-    public void SendGuildFoodWarehouseInfo() => Watch(new GuildFoodWarehouseInfoCommandBody());
+    public void SendGuildFoodWarehouseInfo() => WhenFree(() => Command(new GuildFoodWarehouseInfoCommandBody()));
     public void SendGuildFoodWarehouseStock(int nItemId) => Command(new GuildFoodWarehouseStockCommandBody { itemId = nItemId });
     public void SendGuildFoodWarehouseCollect() => Command(new GuildFoodWarehouseCollectCommandBody());
     public void SendGuildFoodWarehouseRewardReceive() => Command(new GuildFoodWarehouseRewardReceiveCommandBody());
 
-    protected override void Handlers() => ForeignResponse<GuildFoodWarehouseInfoResponseBody>(OnFoodWarehouseInfo);
-
-    void OnFoodWarehouseInfo(int nReturnCode, GuildFoodWarehouseInfoResponseBody responseBody)
+    void OnEventResGuildFoodWarehouseInfo(int nReturnCode, GuildFoodWarehouseInfoResponseBody responseBody)
     {
-        if (SucceededInGuild(nReturnCode, "", 0))
+        if (Succeeded(nReturnCode, "", 0))
             EventGuildFoodWarehouseInfo?.Invoke(responseBody.level, responseBody.exp);
     }
 

@@ -305,30 +305,6 @@ public sealed class GuildIslandTests : PageTest
     }
 
     [Fact]
-    public void A_member_who_looks_at_the_food_store_sees_what_others_bring()
-    {
-        Found();
-        var bo = Play("Bo");
-        Me.Do(() => Manager.SendGuildInvite(bo.HeroId));
-        Until(() => bo.Do(() => Manager.HeroGuildInvitationList.Count > 0));
-        bo.Do(() => Manager.SendGuildInvitationAccept(Manager.HeroGuildInvitationList[0].Id));
-        Settle(9);
-        bo.Do(() => Manager.SendContinentExitForGuildTerritoryEnter());
-        GoThere();
-        Play(EnAutoStateType.GuildFoodWareHouse);
-        Answer(Talk + "Button0");
-        Until(() => bo.Stands, 60);
-        var store = bo.Do(() => CsGameData.Instance.GuildFoodWarehouse!.GuildTerritoryNpc!.Position);
-        bo.Walk(store + new Vector3(2, 0, 0));
-        Until(() => Vector3.Distance(bo.Position, store) < 2.5f);
-        Settle(9);
-        Assert.Equal("0 / 20", Read(Pantry + "/SliderExpGuage/Text"));
-        bo.Do(() => Manager.SendGuildFoodWarehouseStock(701));
-        Settle(45);
-        Assert.Equal("10 / 20", Read(Pantry + "/SliderExpGuage/Text"));
-    }
-
-    [Fact]
     public void A_hero_who_is_led_to_the_pond_with_bait_in_use_fishes_there()
     {
         Found();

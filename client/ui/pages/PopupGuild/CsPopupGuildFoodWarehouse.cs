@@ -20,10 +20,8 @@ public class CsPopupGuildFoodWarehouse : Popup
         GetLabel("ImageBackground/TextPopupName").Text = Text("A65_TXT_00007");
         GetLabel("ImageBackground/TextNoMaterial").Text = Text("A65_TXT_00006");
         BindSilently(Get<Button>("ImageBackground/ButtonCollect"), "A65_TXT_00002", Manager.SendGuildFoodWarehouseCollect);
+        Manager.SendGuildFoodWarehouseInfo();
     }
-
-    /// <summary>Others bring food meanwhile, and nobody is told.</summary>
-    protected override void EverySecond() => Manager.SendGuildFoodWarehouseInfo();
 
     /// <summary>A button without a click sound: the player sees what he has stored.</summary>
     static void BindSilently(Button button, string strTextKey, Action action)
