@@ -68,18 +68,12 @@ public abstract partial class CsDungeonKind
     /// <summary>What the line "InfoCount" counts.</summary>
     public virtual string CountCaption => Text("A17_TXT_00007");
 
-    /// <summary>The battle power that a fight asks for; 0 if the game data doesn't say.</summary>
-    public virtual long RecommendBattlePower(int nStage) => 0;
-
     /// <summary>How many heroes it is meant for, with a caption; null if it doesn't matter.</summary>
     public virtual (string Caption, string Heroes)? Company => null;
 
     protected (string, string) UpTo(int nMost) => (Text("PUBLIC_DUN_RECC"), Text("A162_TXT_00005", nMost));
 
     protected virtual IRequirement? Requirement => Row as IRequirement;
-
-    /// <summary>A hero who loses can't try again for now. The server charges the entry on arrival, whatever happens then.</summary>
-    public bool IsLastEntry => (Plays?.Left ?? 0) + (Ticket is { } ticket ? MyHero.GetItemCount(ticket.ItemId) : 0) == 1;
 
     /// <summary>Below this level, there is nothing for a hero to do here yet.</summary>
     public virtual int FirstLevel => Requirement?.RequiredHeroLevel ?? 0;

@@ -34,8 +34,6 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
         .. base.Lines(nStage).Where(line => line.Line != "InfoLevel"),
     ];
 
-    public override long RecommendBattlePower(int nStage) => Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.RecommendBattlePower ?? 0;
-
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.AnkouTombAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item))
         ?? [];

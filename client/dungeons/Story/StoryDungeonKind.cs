@@ -46,11 +46,10 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
         ("InfoLevel", Text("A17_TXT_00008", Story!.RequiredHeroMinLevel, Story.RequiredHeroMaxLevel)),
+        ("InfoBattlePower", $"{Story.GetStoryDungeonDifficulty(nStage)?.RecommendBattlePower:#,##0}"),
         ("InfoTime", Text("A17_TXT_00009", Story.LimitTime)),
         .. base.Lines(nStage),
     ];
-
-    public override long RecommendBattlePower(int nStage) => Story!.GetStoryDungeonDifficulty(nStage)?.RecommendBattlePower ?? 0;
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Story!.GetStoryDungeonDifficulty(nStage)?.StoryDungeonAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];

@@ -15,9 +15,7 @@ sealed class TeamBattlefieldKind()
         [(TimeSpan.FromSeconds(Battle.OpenTime).ToString(@"hh\:mm"), false)];
 
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
-        [("InfoTime", Text("A17_TXT_00009", Battle.LimitTime))];
-
-    public override long RecommendBattlePower(int nStage) => Battle.RecommendBattlePower;
+        [("InfoBattlePower", $"{Battle.RecommendBattlePower:#,##0}"), ("InfoTime", Text("A17_TXT_00009", Battle.LimitTime))];
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Battle.TeamBattlefieldAvailableRewardList?.Select(reward => CsDungeonReward.Of(reward.Item)) ?? [];

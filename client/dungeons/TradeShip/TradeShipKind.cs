@@ -35,8 +35,6 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
         .. base.Lines(nStage).Where(line => line.Line != "InfoLevel"),
     ];
 
-    public override long RecommendBattlePower(int nStage) => Data.TradeShip!.GetTradeShipDifficulty(nStage)?.RecommendBattlePower ?? 0;
-
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Data.TradeShip!.GetTradeShipDifficulty(nStage)?.TradeShipAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item))
         ?? [];

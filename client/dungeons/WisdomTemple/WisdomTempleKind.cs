@@ -11,9 +11,6 @@ sealed class WisdomTempleKind()
     public override int Stamina => Data.WisdomTemple!.RequiredStamina;
     public override bool CanSweep(int nStage) => Data.WisdomTemple!.WisdomTempleCleared;
 
-    /// <summary>Its monsters grow with the hero, so it takes what is good for the hero's level.</summary>
-    public override long RecommendBattlePower(int nStage) => Data.GoodBattlePower(MyHero.Level);
-
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Data.WisdomTemple!.AvailableRewardItem is { } item ? [CsDungeonReward.Of(item)] : [];
 

@@ -99,11 +99,8 @@ public class CsArtifactRoomInfo : CsDungeonInfo
             floor.RequiredHeroLevel.ToString(),
             MyHero.Level < floor.RequiredHeroLevel ? Color.Of(229, 115, 115) : Color.Of(255, 214, 80)
         );
-        DrawPower(
-            Get<Node>(Floor("Info/InfoList/InfoBattlePower")),
-            Get<Node>(Floor("Info/InfoList/InfoRecommendBattlePower")),
-            floor.RecommendBattlePower
-        );
+        GetLabel(Floor("Info/InfoList/InfoBattlePower/TextValue")).Text = MyHero.BattlePower.ToString("#,##0");
+        GetLabel(Floor("Info/InfoList/InfoRecommendBattlePower/TextValue")).Text = floor.RecommendBattlePower.ToString("#,##0");
         DrawReward(Get<Node>(Floor("Info/ButtonRewardItem")), "Image", floor.ItemReward?.Item);
         GetLabel(Floor("Info/ButtonRewardItem/TextName")).Text = floor.ItemReward?.Item?.Name ?? "";
         GetLabel(Floor("Info/ButtonRewardItem/TextCount")).Text = $"{floor.ItemReward?.ItemCount:#,##0}";

@@ -107,21 +107,11 @@ public abstract class CsDungeonInfo : Page
         Redraw();
     }
 
-    /// <summary>Shows the hero's battle power above the suggested one, in red if it is lower.</summary>
-    protected static void DrawPower(Node own, Node suggested, long lSuggested)
-    {
-        var label = GetLabel(own, "TextValue");
-        (label.Text, label.Color) = (MyHero.BattlePower.ToString("#,##0"), MyHero.BattlePower < lSuggested ? UI.ColorRed : UI.ColorWhite);
-        GetLabel(suggested, "TextValue").Text = lSuggested.ToString("#,##0");
-    }
-
-    /// <summary>Above the button that leads inside: why the hero can't enter, or what a defeat would cost.</summary>
+    /// <summary>Above the button that leads inside: why the hero can't enter.</summary>
     protected void DrawEntry(Node column, string? strWhyNot)
     {
         GetLabel(column, "TextWhyNot").Text = strWhyNot ?? "";
         column.Get("TextWhyNot").Active = strWhyNot != null;
-        column.Get("TextLastEntry").Active = strWhyNot == null && Kind.IsLastEntry;
-        GetLabel(column, "TextLastEntry").Text = Text(Kind.Stages.Count > 1 ? "UI_DUNGEON_LAST_OF_ALL" : "UI_DUNGEON_LAST");
     }
 
     // Sweeping

@@ -95,12 +95,6 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
         foreach (var line in Get<Node>(Info("InfoList")).Children)
             if (line.Active = lines.TryGetValue(line.Name, out var strValue))
                 GetLabel(line, "TextValue").Text = strValue!;
-        if (Kind.RecommendBattlePower(m_nStage) is > 0 and var lSuggested)
-        {
-            var (own, suggested) = (Get<Node>(Info("InfoList/InfoMyBattlePower")), Get<Node>(Info("InfoList/InfoBattlePower")));
-            own.Active = suggested.Active = true;
-            DrawPower(own, suggested, lSuggested);
-        }
         if (Kind.Ticket is { } ticket && Find<Node>(Info("InfoList/InfoRequiredItem")) is { } row)
         {
             row.Active = true;
