@@ -65,27 +65,16 @@ public sealed class TaskAndRankingTests : PageTest
         Assert.Contains("A lesson", Read("PopupItemInfoCenter/ImageBackground/TextItemName"));
         Tap("PopupItemInfoCenter/ImageBackground/ButtonClose");
         Tap("PopupTodayTaskInfo/ImageBackground/ButtonClose");
-        static DayTask Task(EnTodayTaskType type) => new(CsGameData.Instance.TodayTaskList.First(row => row.TodayTaskType == type));
-        Assert.Equal("All day", Me.Do(() => Task(EnTodayTaskType.WarMemory).When));
-        Me.Do(() => CsGameData.Instance.SoulCoveter!.SoulCoveterWeeklyPlayCount = 3); // on an earlier day of the week
-        Assert.Equal(("3 / 3", false), Me.Do(() => (Task(EnTodayTaskType.SoulCoveter).Progress, Task(EnTodayTaskType.SoulCoveter).IsOpen)));
+        Assert.Equal(
+            "All day",
+            Me.Do(() => new DayTask(CsGameData.Instance.TodayTaskList.First(row => row.TodayTaskType == EnTodayTaskType.WarMemory)).When)
+        );
 
         // A bounty hunt starts with its notice in the bag.
         Tap("TodayTask/Scroll View/Viewport/Content/TodayTaskItem0/ButtonAttend");
         Until(() => Me.Shown("PopupItemInfoRight"));
         Picture("task-bounty");
         Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
-    public void A_dungeon_whose_entries_were_lost_is_not_called_done()
-    {
-        Me.Do(() => CsGameData.Instance.SoulCoveter!.SoulCoveterWeeklyPlayCount = 3);
-        Open(EnMainMenu.TodayTask, EnSubMenu.TodayTaskItem);
-        Assert.Equal(("3 / 3", "No entries left"), Of("The soul coveter"));
-        Game.Run(() => Game.The<Achievements>().Did(Game.People.Hero(Me.HeroId)!, Deed.SoulCoveter, 3));
-        Steps(6);
-        Assert.Equal(("3 / 3", "Done"), Of("The soul coveter"));
     }
 
     [Fact]

@@ -66,7 +66,6 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         row.Get("TextComplete").Active = strLock == null && bDone;
         (GetLabel(row, "TextComplete").Text, GetLabel(row, "TextComplete").Color) = task.IsMissed
             ? (Text("A50_TXT_00006"), UI.ColorRed)
-            : task.IsLost ? (Text("A50_TXT_ENTRIES"), UI.ColorGray)
             : (Text("A50_TXT_00001"), UI.ColorGreen);
         row.Get("AttendTimeInfo").Active = strLock == null && !bDone && (!bTime || task.IsEvent);
         GetLabel(row, "AttendTimeInfo/TextAttendTime").Text = task.Window ?? "";

@@ -132,17 +132,17 @@ public sealed record DayTask(CsTodayTask Row)
     // Progress
 
     /// <summary>The progress counted by the server or, before it has counted anything, what the client knows about the task.</summary>
-    int Done => Math.Max(
-        UsedUp,
-        Counted is not { } nCounted ? Begun
-        : Row.TodayTaskType != EnTodayTaskType.DailyQuest ? nCounted
-        : nCounted - CsDailyQuestManager.Instance.HeroDailyQuestList.Count(quest => quest is { IsAccepted: true, Completed: false })
-    ); // the server already counts accepted quests
+    int Done => Counted is not { } nCounted ? Begun : Row.TodayTaskType != EnTodayTaskType.DailyQuest ? nCounted
+        : Math.Max(
+            0,
+            nCounted - CsDailyQuestManager.Instance.HeroDailyQuestList.Count(quest => quest is { IsAccepted: true, Completed: false })
+        ); // the server already counts accepted quests
 
     int? Counted => MyHero.GetHeroTodayTask(Row.TaskId)?.ProgressCount;
 
     int Begun => Row.TodayTaskType switch
     {
+        EnTodayTaskType.WeeklyQuest => Rounds,
         _ when CsGuildManager.Instance.Guild is null => 0,
         EnTodayTaskType.GuildMissionQuest when IsGivenAway(CsTaskConsignment.GuildMission) => Most,
         EnTodayTaskType.GuildHunting => IsGivenAway(CsTaskConsignment.GuildHunting)
@@ -151,17 +151,6 @@ public sealed record DayTask(CsTodayTask Row)
         EnTodayTaskType.GuildSupply => IsMissed ? 1 : 0,
         _ => 0,
     };
-
-    /// <summary>
-    /// What the server's count of the day lacks: rounds and entries of earlier days of the week, and entries without success.
-    /// </summary>
-    int UsedUp =>
-        Row.TodayTaskType == EnTodayTaskType.WeeklyQuest ? Rounds
-        : Dungeon is { Ticket: null, Plays: var (nLeft, nMost) } ? nMost - nLeft
-        : 0;
-
-    /// <summary>Points are only given for success, so used-up entries alone don't make a task done.</summary>
-    public bool IsLost => Dungeon != null && (Counted ?? 0) < Most;
 
     static int Rounds => Math.Max(0, (CsWeeklyQuestManager.Instance.HeroWeeklyQuest?.RoundNo ?? 1) - 1);
 
