@@ -150,7 +150,6 @@ public partial class CsMyHeroInfo
 );
     }
 
-    /// <summary>Ordeals bring nothing but experience, of which a hero at the last level has no use.</summary>
-    public bool CheckOrdealQuest() => CanLearn && (CsOrdealQuestManager.Instance.RewardReceivable
-        || CsOrdealQuestManager.Instance.CsHeroOrdealQuest?.HeroOrdealQuestSlotList.Any(slot => slot.Receivable) == true);
+    public bool CheckOrdealQuest() => CsOrdealQuestManager.Instance.RewardReceivable
+        || CsOrdealQuestManager.Instance.CsHeroOrdealQuest?.HeroOrdealQuestSlotList.Any(slot => slot.Receivable) == true;
 }

@@ -62,14 +62,4 @@ public sealed class OrdealQuestTests : PageTest
         Until(() => me.Do(() => Ordeal.CsHeroOrdealQuest!.OrdealQuest.QuestNo == 2));
         Assert.Empty(me.Errors);
     }
-
-    [Fact]
-    public void A_hero_who_has_nothing_left_to_learn_is_not_reminded_of_a_passed_trial()
-    {
-        Do(Deed.Kill, 60);
-        Steps(4);
-        Assert.True(Me.Do(() => Me.Hero.CheckOrdealQuest()));
-        Me.Do(() => Me.Hero.Level = Data.jobLevelMasters.Length);
-        Assert.False(Me.Do(() => Me.Hero.CheckOrdealQuest()));
-    }
 }
