@@ -207,8 +207,6 @@ public partial class CsPopupGuildApply : Page
         var (vip, dia) = (GetLabel(window, "ImageVip/Text"), GetLabel(window, "ButtonCreateGuild/ImageDia/Text"));
         (vip.Text, vip.Color) = (Text("A58_TXT_01011", Config.GuildCreationRequiredVipLevel), bVip ? UI.ColorWhite : UI.ColorRed);
         (dia.Text, dia.Color) = (Config.GuildCreationRequiredDia.ToString(), bDia ? Color.White : UI.ColorGray);
-        var purse = GetLabel(window, "TextGems");
-        (purse.Text, purse.Color) = (Text("A58_TXT_GEMS", MyHero.Dia), bDia ? Color.White : UI.ColorRed);
         UI.DisplayButtonInteractable(window.Get<Button>("ButtonCreateGuild"), bVip && bDia);
     }
 
