@@ -103,27 +103,21 @@ public sealed class GuildPageTests : PageTest
     }
 
     [Fact]
-    public void A_search_finds_a_guild_that_a_friend_has_founded_since_the_page_was_opened()
+    public void A_search_that_finds_nothing_keeps_the_list()
     {
-        const string row = Listed + "0", none = "No guild has this name.";
         var heard = new List<string>();
         Me.Do(() => Hub.EventToastMessage += (_, text) => heard.Add(text));
-        Press(Me);
-        Until(() => Me.Shown(Apply + "TextNoGuild"));
-        Play("Bo").Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
-        Settle(9);
-        Search("Beacon");
-        Assert.Equal("Beacon", Read(row + "/TextGuildName"));
-        Assert.Empty(heard);
-        Search("Candle");
-        Assert.Equal([none], heard);
-        Assert.True(Me.Shown(row));
+        OpenList();
+        Assert.Equal(["Candle"], Search("and"));
+        Assert.Equal(["Candle"], Search("AND"));
+        Assert.Equal(["No guild has this name."], heard);
+        Assert.Equal(["Arch", "Beacon", "Candle"], Search(""));
 
-        void Search(string name)
+        string[] Search(string name)
         {
             Me.Do(() => Scenes.GetNode(Apply + "InputFieldSearch").Get<TextField>().Text = name);
             Tap(Apply + "ButtonSearch");
-            Settle(9);
+            return [.. Enumerable.Range(0, 3).Where(i => Me.Shown($"{Listed}{i}")).Select(i => Read($"{Listed}{i}/TextGuildName"))];
         }
     }
 

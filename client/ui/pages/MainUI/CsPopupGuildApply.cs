@@ -11,9 +11,6 @@ public partial class CsPopupGuildApply : Page
     List<CsSimpleGuild>? m_listSimpleGuild;
     string m_strSearchText = "";
 
-    /// <summary>What the list doesn't have yet; null unless a new list is on its way.</summary>
-    string? m_strMissing;
-
     /// <summary>Guilds to which "apply to all" has yet to apply.</summary>
     readonly Queue<Guid> m_queueTotal = [];
 
@@ -95,39 +92,27 @@ public partial class CsPopupGuildApply : Page
         m_listSimpleGuild!.FindAll(guild => guild.Name.Contains(strText, StringComparison.Ordinal));
 
     /// <summary>Guilds with free places first, then the highest level and the most members.</summary>
-    void OnEventGuildList(List<CsSimpleGuild> list)
-    {
+    void OnEventGuildList(List<CsSimpleGuild> list) =>
         m_listSimpleGuild = [
             .. list.OrderBy(IsFull)
                 .ThenByDescending(guild => guild.Level)
                 .ThenByDescending(guild => guild.MemberCount)
                 .ThenBy(guild => guild.Name, StringComparer.CurrentCulture),
         ];
-        if (m_strMissing is { } strText && !Find(strText) && list.Count > 0)
-            Toast(Text("A58_TXT_02007"));
-        m_strMissing = null;
-    }
 
-    /// <summary>Players often search for a guild that a friend has founded while this page was open.</summary>
     void OnClickGuildSearch()
     {
         var field = Get<TextField>("InputFieldSearch");
         var strText = field.Text;
         if (strText == "")
             Ui.Selected = field.Node;
-        if (m_listSimpleGuild == null || Find(strText))
+        if (m_listSimpleGuild is not { Count: > 0 })
             return;
-        m_strMissing = strText;
-        Manager.SendGuildList();
-    }
-
-    bool Find(string strText)
-    {
         if (Found(strText).Count == 0)
-            return false;
-        m_strSearchText = strText;
+            Toast(Text("A58_TXT_02007"));
+        else
+            m_strSearchText = strText;
         Redraw();
-        return true;
     }
 
     static void Toast(string strText) => Hub.OnEventToastMessage(EnToastType.Normal, strText);
