@@ -25,7 +25,6 @@ public class CsMailList : CsPopupSub
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleMail, MyHero.MailList, DrawMail, UI.ChosenMail, OnChooseMail);
         Get<Node>("TextNoMail").Active = MyHero.MailList.Count == 0;
         UI.DisplayButtonInteractable(Get<Button>("ButtonReceiveAll"), MyHero.CheckNoticeMail());
-        UI.DisplayButtonInteractable(Get<Button>("ButtonDeleteAll"), MyHero.MailList.Any(mail => !mail.HasGifts));
     }
 
     static void DrawMail(Node slot, CsMail csMail)
