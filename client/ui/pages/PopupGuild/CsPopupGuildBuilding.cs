@@ -102,12 +102,10 @@ public class CsPopupGuildBuilding : CsPopupSub
         var bCovered =
             DrawCost(item, "BuildingPointRequired", now.NextLevelUpGuildBuildingPoint, Manager.BuildingPoint)
             & DrawCost(item, "UsedFunds", now.NextLevelUpGuildFund, Manager.Fund);
-        UI.DisplayButtonInteractable(item.Get<Button>("ButtonLevelUp"), bCovered && (EnBuilding)building.BuildingId switch
-        {
-            EnBuilding.Lobby => true,
-            EnBuilding.Laboratory => nLevel < LevelOf(EnBuilding.Lobby),
-            _ => false,
-        });
+        UI.DisplayButtonInteractable(
+            item.Get<Button>("ButtonLevelUp"),
+            bCovered && (EnBuilding)building.BuildingId is EnBuilding.Lobby or EnBuilding.Laboratory
+        );
         item.Get<Button>("ButtonLevelUp").Meaning = nLevel; // another officer may just have built it
         Bind(item.Get<Button>("ButtonLevelUp"), () => OnClickBuildingLevelUp(building.BuildingId));
     }
