@@ -48,6 +48,11 @@ public sealed class SettingTests : PageTest
         Choose("GameSetting", "BGM", 1);
         Choose("GameSetting", "UserViewLimit", 0);
         Choose("GameSetting", "BlockPartyInvitations", 0);
+        ScrollDown("GameSetting/Scroll View");
+        Picture("settings-game-end");
+        Assert.True(IsOn("GameSetting", "PushMessage", 1) && IsOn("GameSetting", "SmoothMode", 0));
+        Choose("GameSetting", "SmoothMode", 1);
+        Assert.Equal(0, Me.Do(() => Stored(EnPlayerPrefsKey.SmoothMode)));
         Go(EnSubMenu.GraphicSetting);
         Picture("settings-graphics");
         Choose("GraphicSetting", "Frame", 2);

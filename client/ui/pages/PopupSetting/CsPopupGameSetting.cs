@@ -1,10 +1,16 @@
 namespace Mrvn;
 
-/// <summary>Settings for sound, the visibility of other heroes, and who may send requests.</summary>
+/// <summary>Settings for sound, the visibility of other heroes, who may send requests, push messages and the smooth mode.</summary>
 public class CsPopupGameSetting : CsPopupOptions
 {
     protected override (string Section, string TextKey)[] Sections =>
-        [("SoundSetting", "A18_TXT_00005"), ("UserViewLimitSetting", "A18_TXT_00030"), ("InterferenceSetting", "A18_TXT_00014")];
+    [
+        ("SoundSetting", "A18_TXT_00005"),
+        ("UserViewLimitSetting", "A18_TXT_00030"),
+        ("InterferenceSetting", "A18_TXT_00014"),
+        ("NoticeSetting", "A18_TXT_00017"),
+        ("OptimizationSetting", "A18_TXT_00019"),
+    ];
 
     protected override Option[] Options =>
     [
@@ -21,5 +27,7 @@ public class CsPopupGameSetting : CsPopupOptions
         Stored(EnPlayerPrefsKey.UserViewFilter, "A18_TXT_00029", Steps("A18_BTN_00023", "A18_BTN_00024", "A18_BTN_00025")),
         Stored(EnPlayerPrefsKey.BlockFriendInvitations, "A18_TXT_00015"),
         Stored(EnPlayerPrefsKey.BlockPartyInvitations, "A18_TXT_00016"),
+        Stored(EnPlayerPrefsKey.PushMessage, "A18_TXT_00018"),
+        Stored(EnPlayerPrefsKey.SmoothMode, "A18_TXT_00020"),
     ];
 }
