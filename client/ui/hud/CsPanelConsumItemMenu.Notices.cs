@@ -50,8 +50,7 @@ public partial class CsPanelConsumItemMenu
             : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime
                 ? ("A57_TXT_00002", support.EndTime, Data.HolyWarQuest?.RequiredHeroLevel)
             : ((string Key, int End, int? Level)?)null;
-        // Whoever can't take part yet would have to look at the line for hours.
-        m_bGuideTime = hours is var (_, _, nRequired) && MyHero.Level >= (nRequired ?? 0);
+        m_bGuideTime = hours != null;
         if (hours is var (strKey, nEnd, nLevel))
             m_textGuideTime.Text = Text(strKey, Times.OfDay(nEnd), nLevel);
     }
