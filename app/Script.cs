@@ -95,8 +95,9 @@ sealed class Script(App app, GameWindow window)
         return Run(
             app.Do(() => Settings.Has(CsConfiguration.Instance.PlayerPrefsKeyFirstConnect))
                 ? $"{film}; {title}; click ButtonTouch; {world}"
-            : $"{film}; click ButtonAllSelect; click ButtonNext; {title}; click ButtonLoginServer; click ButtonGuest; {yes}; click ButtonTouch; "
-            + "click CharacterCreate/ButtonNext; click CharacterCustomizing/PopupCustomizing/ButtonNext; click ButtonNation1; click ButtonCreateCharacter; "
+            : $"{film}; click ButtonAllSelect; click ButtonNext; {title}; click ButtonLoginServer; click ButtonGuest; {yes}; "
+            + "click ButtonTouch; click ServerListContent/1; click ButtonTouch; click CharacterCreate/ButtonNext; "
+            + "click CharacterCustomizing/PopupCustomizing/ButtonNext; click ButtonNation1; click ButtonCreateCharacter; "
             + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type {name}; click PopupCheck/ButtonOk; {yes}; {world}"
         ) && Until(CanAct);
     }

@@ -111,7 +111,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.See("AfterLogin");
         Assert.Equal("", visitor.Message); // no question whether to create a second account
 
-        visitor.Click("ButtonTouch", "CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext");
+        visitor.Click("ButtonTouch", "ServerListContent/1", "ButtonTouch");
+        visitor.Click("CharacterCreate/ButtonNext", "CharacterCustomizing/PopupCustomizing/ButtonNext");
         visitor.Click("ButtonCreateCharacter", "CountrySelect/ButtonClose");
         visitor.See("Tutorial/ButtonSkip");
         Assert.Null(Scenes.FindNode("CharacterCustomizing"));
@@ -649,7 +650,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.See("AfterLogin");
         var user = visitor.Intro.m_user!;
         visitor.Intro.m_user = new(1, "expired", 0, 0);
-        visitor.Click("ButtonTouch");
+        visitor.Click("ButtonTouch", "ServerListContent/1", "ButtonTouch");
         visitor.Until(() => visitor.Message == "Please log in again.", "the refusal");
         visitor.Answer();
         visitor.Click("ButtonNotice");

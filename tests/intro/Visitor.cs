@@ -99,6 +99,8 @@ sealed class Visitor : IDisposable
         Click("ButtonGuest");
         Answer();
         Press(Key.Enter, "ButtonTouch");
+        Click("ServerListContent/1");
+        Press(Key.Enter, "ButtonTouch");
     }
 
     /// <summary>Presses the key of a button.</summary>

@@ -97,20 +97,8 @@ public partial class CsSceneIntro
         OnClickCharacterCheck();
     }
 
-    /// <summary>The only server, or null if there are several to choose from.</summary>
-    internal CsGameServer? OnlyServer =>
-        m_listCsGameServerRegion
-            ?.SelectMany(region => region.GameServerGroupList)
-            .SelectMany(group => group.GameServerList)
-            .Take(2)
-            .ToArray()
-            is [var server]
-            ? server
-            : null;
-
     void OnClickCharacterCheck()
     {
-        m_csGameServerSelected ??= OnlyServer;
         if (m_csGameServerSelected == null)
         {
             OpenPopupSelectServer();

@@ -45,6 +45,7 @@ public class CsPanelLobby : CsIntroView
         (m_goImageGuard, m_goAfterLogin) = (Part(KeyImageGuard), Part(KeyAfterLogin));
         (m_buttonLoginServer, m_textButtonLoginServer) = (Part<Button>(KeyButtonLoginServer), Part<Label>(KeyTextLoginServer));
         m_textNoServer = Part<Label>(KeyTextNoServer);
+        SetText(m_textNoServer, "A01_NAME_00004");
         (m_buttonTouch, m_textTouch) = (Part<Button>(KeyButtonTouch), Part<Label>(KeyTextTouch));
         (m_buttonLogin, m_buttonNotice, m_buttonSetting) = (
             Part<Button>(KeyButtonLogin),
@@ -95,10 +96,9 @@ public class CsPanelLobby : CsIntroView
         SetText(m_textTouch, "A01_TXT_00001");
     }
 
-    // Players without a previous server are invited to choose one, if there is more than one.
+    // Players without a previous server are invited to choose one.
     public void SetServerName(string strServerName)
     {
-        m_textNoServer.Text = m_intro.OnlyServer?.Name ?? Text("A01_NAME_00004");
         m_textButtonLoginServer.Text = strServerName;
         m_textNoServer.Node.Active = strServerName == "";
         m_textButtonLoginServer.Node.Active = strServerName != "";
