@@ -50,15 +50,10 @@ public sealed class HintTests : HudTest
 
         App.Do(() =>
         {
-            foreach (var item in new[] { Ids.Item.ReturnScroll, Ids.Item.MistScroll })
-                while (Hero.GetInventorySlotByItemId(item) is { } scroll)
-                    Hero.RemoveInventorySlot(scroll, false);
+            while (Hero.GetInventorySlotByItemId(Ids.Item.ReturnScroll) is { } scroll)
+                Hero.RemoveInventorySlot(scroll, false);
         });
         Steps(1);
-        var told = "";
-        Hub.EventToastMessage += (_, text) => told = text;
-        Tap(menu.Get("ImageBackground/MenuList/Toggle5"));
-        Assert.Equal("Sold by: Quill", told); // he takes tokens, so there is nothing to open
         Tap(menu.Get("ImageBackground/MenuList/Toggle2"));
         Steps(1);
         Assert.Equal("Return scroll", Popup("PopupCalculator").Get<Label>("TextItemName").Text);

@@ -112,23 +112,10 @@ public class CsPopupQuickMenu : Popup
         {
             if (ShopFor(row) is { } open)
                 open();
-            else
-                Hub.OnEventToastMessage(EnToastType.Normal, SourceOf(row));
+            else if ((EnItemType)row.ItemType == EnItemType.BountyHunter)
+                Hub.OnEventToastMessage(EnToastType.Normal, Text("A45_TXT_02003"));
         }
         Redraw();
-    }
-
-    /// <summary>Where to find what can't be bought with gold or gems. Some people take other things for it.</summary>
-    static string SourceOf(CsQuickMenu row)
-    {
-        var shop = Data.NpcShopList.Find(shop =>
-            shop
-                .NpcShopCategoryList.SelectMany(shelf => shelf.NpcShopProductList)
-                .Any(product => product.Item?.ItemType?.ItemType == row.ItemType)
-        );
-        return (EnItemType)row.ItemType == EnItemType.BountyHunter ? Text("A45_TXT_02003")
-            : Data.GetNpcInfo(shop?.NpcId ?? 0) is { } seller ? Text("A98_TXT_00002", seller.Name)
-            : Text("A98_TXT_00001");
     }
 
     /// <summary>Opens the shop that sells this kind; null if none does yet.</summary>
