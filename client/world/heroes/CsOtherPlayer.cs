@@ -22,8 +22,6 @@ public partial class CsOtherPlayer : CsToldHero
     int m_nDisplayTitleId;
     EnNationWarPlayerState m_enNationWarPlayerState;
 
-    public string? GuildName => m_strGuildName;
-
     public EnNationWarPlayerState NationWarPlayerState { get => m_enNationWarPlayerState; set => m_enNationWarPlayerState = value; }
 
     /// <summary>

@@ -172,7 +172,6 @@ public sealed class GuildPageTests : PageTest
         Press(bo);
         Until(() => bo.Shown("PopupGuildApply/Scroll View/Viewport/Content/SimpleGuildItem0"));
         Settle(3);
-        Assert.True(IsOfferedToInvite());
         Tap("GuildMember/ButtonApply"); // the list is open when he applies
         bo.Tap("PopupGuildApply/Scroll View/Viewport/Content/SimpleGuildItem0/ButtonApply");
         Settle(9);
@@ -184,7 +183,6 @@ public sealed class GuildPageTests : PageTest
         Assert.Equal("Beacon", bo.Do(() => CsGuildManager.Instance.GuildName));
         Assert.False(bo.Shown("PopupGuildApply"));
         Assert.Equal("Bo", Read(Members + "1/TextHeroName"));
-        Assert.False(IsOfferedToInvite());
 
         Tap(Members + "1");
         Picture("guild-deeds");
@@ -211,15 +209,6 @@ public sealed class GuildPageTests : PageTest
         Assert.False(Me.Shown("GuildMember"));
         Assert.Empty(Me.Errors);
         Assert.Empty(bo.Errors);
-
-        bool IsOfferedToInvite()
-        {
-            Me.Do(() => Hub.OnEventOpenUserReference(Me.Sees(bo)!.GetHeroBase()));
-            Steps(2);
-            var offered = Me.Shown(Deeds + "ButtonGuildInvite");
-            Tap("PopupUserReference/ImageBackground/ButtonClose");
-            return offered;
-        }
     }
 
     [Fact]

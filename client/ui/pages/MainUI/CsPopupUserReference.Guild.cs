@@ -26,7 +26,6 @@ public partial class CsPopupUserReference
             m_target.NationId != null
                 && IsCompatriot
                 && m_target.Level >= Config.GuildRequiredHeroLevel
-                && !IsSeenWithGuild
                 && Guilds is { Guild: not null, MyGuildMemberGrade.InvitationEnabled: true }
         );
         var (nOwn, nTheirs) = (
@@ -40,11 +39,6 @@ public partial class CsPopupUserReference
         Show("ButtonGuildDismissAppointment", bAbove && nOwn <= c_nVice && nTheirs < c_nPlainMember);
         Show("ButtonGuildMemberBanish", bAbove);
     }
-
-    /// <summary>The guild of a hero nearby is written above him. About others only the server knows.</summary>
-    bool IsSeenWithGuild =>
-        Data.ListHeroObjectInfo.OfType<CsOtherPlayer>()
-            .Any(hero => hero.GetHeroId() == m_target.Id && !string.IsNullOrEmpty(hero.GuildName));
 
     void OnClickGuildInvite() => Guilds.SendGuildInvite(m_target.Id);
 
