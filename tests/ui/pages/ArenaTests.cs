@@ -38,7 +38,7 @@ public sealed class ArenaTests : HudTest
         }));
         Steps(2);
         Assert.Equal(
-            "12 min ago: you beat Odo and rose to place 128.",
+            "12 min ago: you beat Odo. You are now in place 128.",
             page.Get<Node>("ImageBackground/ImageHistory").Children[0].Get<Label>().Text
         );
 
@@ -49,30 +49,5 @@ public sealed class ArenaTests : HudTest
         );
         Steps(1);
         Assert.Equal([ClientCommandName.FieldOfHonorInfo], Sent());
-    }
-
-    [Fact]
-    public void Nobody_rises_or_falls_by_a_duel_that_changes_no_place()
-    {
-        var page = App.Do(OpenArena);
-        (bool IsMine, int Before, int After)[] duels = [(true, 2, 1), (true, 1, 1), (false, 1, 2), (false, 2, 2)];
-        _peer.Answer(ClientCommandName.FieldOfHonorInfo, 0, Body.SerializeRaw(new FieldOfHonorInfoResponseBody
-        {
-            histories = [.. duels.Select(duel => new PDFieldOfHonorHistory
-            {
-                targetHeroName = "Odo", isChallenged = duel.IsMine, isWin = duel.IsMine, oldRanking = duel.Before, ranking = duel.After,
-            })],
-            matchedRankings = [],
-        }));
-        Steps(2);
-        Assert.Equal(
-            [
-                "you beat Odo and rose to place 1.",
-                "you beat Odo and kept place 1.",
-                "Odo beat you, and you fell to place 2.",
-                "Odo beat you, but you kept place 2.",
-            ],
-            page.Get<Node>("ImageBackground/ImageHistory").Children.Take(duels.Length).Select(row => row.Get<Label>().Text.Split(": ")[1])
-        );
     }
 }

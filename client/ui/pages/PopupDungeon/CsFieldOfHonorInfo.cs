@@ -95,13 +95,12 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         // future.
         var elapsed = new DateTimeOffset(MyHero.CurrentDateTime, MyHero.TimeOffset.Offset) - history.regTime;
         var strTime = CsPopupBlackList.Ago(MyHero.CurrentDateTime, elapsed < TimeSpan.Zero ? TimeSpan.Zero : elapsed);
-        var bKept = history.ranking == history.oldRanking; // whoever wins against a lower rank keeps his own, and so does the loser
         return Text((history.isChallenged, history.isWin) switch
         {
-            (true, true) => bKept ? "A31_TXT_WON_KEPT" : "A31_TXT_00008",
+            (true, true) => "A31_TXT_00008",
             (true, false) => "A31_TXT_00009",
             (false, true) => "A31_TXT_00010",
-            (false, false) => bKept ? "A31_TXT_LOST_KEPT" : "A31_TXT_00011",
+            (false, false) => "A31_TXT_00011",
         }, strTime, history.targetHeroName, history.ranking);
     }
 
