@@ -221,9 +221,8 @@ public sealed partial class SourcePromises : PromiseTable
 
     [GeneratedRegex(@"[Ll]evel (\d+)")] private static partial Regex Levels();
 
-    /// <summary>Links that name a level are followed below it and at it.</summary>
     [Fact]
-    public void Links_on_pages_lead_there_from_the_level_they_name()
+    public void Links_on_the_rank_page_lead_there()
     {
         (int Level, string Link, EnAutoStateType State)[] merit =
         [
@@ -231,15 +230,14 @@ public sealed partial class SourcePromises : PromiseTable
             (Data.dimensionRaidQuest.requiredHeroLevel, "Raid", EnAutoStateType.DimensionRaid),
             (Data.mysteryBoxQuest.requiredHeroLevel, "Box", EnAutoStateType.MysteryBox),
         ];
-        foreach (var (level, link, state) in merit.OrderBy(link => link.Level))
-        {
-            Reach(level - 1);
-            Follow(link, level, state);
-        }
         Reach(merit.Max(link => link.Level));
-        foreach (var (level, link, state) in merit) // these lead abroad
+        foreach (var (_, link, state) in merit) // these lead abroad
         {
-            Follow(link, level, state);
+            Open(EnMainMenu.Class);
+            Tap("PopupClass/ButtonGetExploit");
+            Tap("PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button" + link);
+            Keeps(link, State == state, $"{State}");
+            Stop();
             Until(() => Me.Stands);
         }
         AllKept();
@@ -291,18 +289,6 @@ public sealed partial class SourcePromises : PromiseTable
             }
         }
         AllKept();
-    }
-
-    void Follow(string link, int level, EnAutoStateType state)
-    {
-        var path = "PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button" + link;
-        Open(EnMainMenu.Class);
-        Tap("PopupClass/ButtonGetExploit");
-        var text = string.Join(" ", Me.Do(() => Scenes.GetNode(path).FindAll<Label>(hidden: false).Select(label => label.Text)));
-        Tap(path);
-        var isOpen = Me.Hero.Level >= level;
-        Keeps($"{text} at level {Me.Hero.Level}", (Number(text), State == state) == (isOpen ? 0 : level, isOpen), $"{State}");
-        Stop();
     }
 
     EnAutoStateType State => Me.Do(() => CsUIData.Instance.AutoStateType);

@@ -67,9 +67,6 @@ public static class GoTo
     public static bool HasWay(Task enTask) =>
         enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && found.Way.Exists();
 
-    /// <summary>The level that the hero needs for it.</summary>
-    public static int LevelOf(Task enTask) => Array.Find(s_aRow, row => row.Task == enTask)?.Level?.Invoke() ?? 0;
-
     /// <summary>True if the player is on the way, so the page should close. If false, the player has been told why.</summary>
     public static bool Go(Task enTask) => enTask != 0 && Array.Find(s_aRow, row => row.Task == enTask) is { } found && Go(found);
 

@@ -39,8 +39,6 @@ public sealed class RankTests : PageTest
         Steps(2);
         Tap(Page + "ButtonGetExploit");
         Picture("rank-merit");
-        Tap(Page + "ButtonPopupClose/ImageBackground/ShortCutList/ButtonRaid");
-        Assert.True(Me.Shown(Page + "ButtonPopupClose")); // raids start at a higher level
         IsAsStrongAsTheServerSays();
         Assert.Empty(Me.Errors);
     }

@@ -11,8 +11,6 @@ public class CsPopupClass : CsPopupSub
             ("A27_TXT_00014", EnTodayTaskType.MysteryBoxQuest),
         ];
 
-    const string c_strShortCuts = "ButtonPopupClose/ImageBackground/ShortCutList";
-
     Template m_goToggleClass;
     Template m_goAccAttrItem;
     int m_nSelectRank;
@@ -44,7 +42,7 @@ public class CsPopupClass : CsPopupSub
         GetLabel(c_strBack + "TextName").Text = Text("A27_BTN_00004");
         GetLabel(c_strBack + "ImageGoods/Text").Text = Text("A27_TXT_00010");
         GetLabel(c_strBack + "TextDescription").Text = Text("A27_TXT_00011");
-        Rows.Fill(Get<Node>(c_strShortCuts), s_aShortCut, (button, shortCut) =>
+        Rows.Fill(Get<Node>(c_strBack + "ShortCutList"), s_aShortCut, (button, shortCut) =>
         {
             GetLabel(button, "Text").Text = Text(shortCut.Text);
             Bind(button.Get<Button>(), () => OnClickButtonShortCut(shortCut.Task));
@@ -80,14 +78,7 @@ public class CsPopupClass : CsPopupSub
     void OnClickButtonClassUp() => Commands.SendRankAcquire(MyHero.RankNo + 1);
     void OpenPopupAccAttr() => Get<Node>("ButtonClosePopupAccAttr").Active = true;
 
-    void OnClickButtonShortCut(EnTodayTaskType enTask)
-    {
-        var nLevel = GoTo.LevelOf(enTask);
-        if (MyHero.Level < nLevel)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A73_TXT_00003", nLevel));
-        else
-            ((MenuFrame)m_iPopupMain).Leave(() => GoTo.Go(enTask));
-    }
+    void OnClickButtonShortCut(EnTodayTaskType enTask) => ((MenuFrame)m_iPopupMain).Leave(() => GoTo.Go(enTask));
 
     void OnEventRankAcquire() => m_nSelectRank = MyHero.RankNo;
 
@@ -120,15 +111,8 @@ public class CsPopupClass : CsPopupSub
                 (attr.AttrValueInfo?.Value ?? 0).ToString("#,##0")
             )
     );
-        Rows.Fill(Get<Node>(c_strShortCuts), s_aShortCut, DrawShortCut);
-    }
-
-    static void DrawShortCut(Node button, (string Text, EnTodayTaskType Task) shortCut)
-    {
-        UI.DisplayButtonInteractable(button.Get<Button>(), !CsGuildManager.IsOnIsland && UI.DungeonInNow == EnDungeon.None);
-        var nLevel = GoTo.LevelOf(shortCut.Task);
-        GetLabel(button, "TextLevel").Text = Text("PUBLIC_REQ_LEVEL", nLevel);
-        button.Get("TextLevel").Active = MyHero.Level < nLevel;
+        foreach (var button in Get<Node>("ButtonPopupClose/ImageBackground/ShortCutList").FindAll<Button>())
+            UI.DisplayButtonInteractable(button, !CsGuildManager.IsOnIsland && UI.DungeonInNow == EnDungeon.None);
     }
 
     static string IconOf(CsRank rank) => $"GUI/PopupClass/ico_class_{rank.RankNo}";
