@@ -18,7 +18,7 @@ public class CsPopupMainMenu : Page
     {
         var background = Get<Node>("ImageDim/ImageBackground");
         Bind(background.Get<Button>("ButtonClose"), ClosePopupMainMenu);
-        EscapeKey.Closes(Node, ClosePopupMainMenu, window: background);
+        EscapeKey.Closes(Node, ClosePopupMainMenu);
         var template = UI.LoadAsset<Template>("GUI/PopupMainMenu/Button")!;
         for (var nGroup = 1; nGroup <= c_nGroups; nGroup++)
             FillGroup(template, background.Get($"List/ButtonList{nGroup}"), nGroup);

@@ -1,14 +1,8 @@
 namespace Mrvn;
 
-/// <summary>
-/// Escape closes the view that was opened last, but nothing while a question is waiting for an answer. Small windows that only tell
-/// something are also closed by a press on the empty space beside them.
-/// </summary>
+/// <summary>Escape closes the view that was opened last, but nothing while a question is waiting for an answer.</summary>
 public class EscapeKey : Component
 {
-    /// <summary>The second half of a double click must not close what the first has opened.</summary>
-    const float c_flDoubleClick = .5f;
-
     sealed class History
     {
         public readonly List<EscapeKey> Views = [];
@@ -18,8 +12,6 @@ public class EscapeKey : Component
     Action m_close;
     Func<bool>? m_isRead;
     bool m_bAside;
-    Node? m_trWindow;
-    float m_flShown;
 
     static List<EscapeKey> Views => App.Single<History>().Views;
 
@@ -46,12 +38,7 @@ public class EscapeKey : Component
     /// <summary>How many views have been opened so far. If it changes during a wait, the player has gone on to something else.</summary>
     public static int Opened => App.Single<History>().Count;
 
-    /// <param name="window">The visible part of a view that closes when the player presses beside it.</param>
-    public static void Closes(Node view, Action close, Node? window = null)
-    {
-        var key = view.Add<EscapeKey>();
-        (key.m_close, key.m_trWindow) = (close, window);
-    }
+    public static void Closes(Node view, Action close) => view.Add<EscapeKey>().m_close = close;
 
     /// <summary>A window that leaves the game world in view.</summary>
     public static void ClosesAside(Node view, Action close)
@@ -70,7 +57,6 @@ public class EscapeKey : Component
 
     protected override void Shown()
     {
-        m_flShown = Time.Real;
         Views.Add(this);
         App.Single<History>().Count++;
     }
@@ -79,25 +65,10 @@ public class EscapeKey : Component
 
     protected override void Update()
     {
-        if (
-            Views[^1] == this
-            && !CsPanelModal.IsAsking
-            && (Input.Take(Key.Escape) || WasPressedBeside)
-        )
+        if (Views[^1] == this && !CsPanelModal.IsAsking && Input.Take(Key.Escape))
         {
             CsUIData.Instance.PlayButtonSound(); // like its close button
-            CsTouchInfo.Instance.TouchEnd(); // a press beside the window only closes it, and doesn't also send the hero there
             m_close();
         }
     }
-
-    bool WasPressedBeside =>
-        m_trWindow != null
-        && Input.WasPressedInVain
-        && Time.Real > m_flShown + c_flDoubleClick
-        && !IsOnWindow(Input.PressedAt(PointerButton.Left));
-
-    /// <summary>Two cards may be open side by side, to compare things. A press on one of them isn't beside the other.</summary>
-    static bool IsOnWindow(Vector2 vtPixel) =>
-        Views.Exists(view => view.m_trWindow != null && view.m_trWindow.Rect.Contains(vtPixel) && Ui.CanBePressed(view.m_trWindow));
 }

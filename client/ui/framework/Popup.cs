@@ -63,9 +63,6 @@ public abstract class Popup : Page
     /// <summary>The player has used bait or a notice here. Once the server has agreed, the hero leaves and needs a free view.</summary>
     public bool CallsAway { get; set; }
 
-    /// <summary>Set by small windows that only tell something: a press beside them closes them.</summary>
-    protected virtual Node? Window => null;
-
     /// <summary>Set by small windows at the edge for which nobody waits. They close when somebody starts to speak.</summary>
     protected virtual bool IsCard => false;
 
@@ -77,7 +74,7 @@ public abstract class Popup : Page
         if (IsCard)
             EscapeKey.ClosesCard(Node, Close, () => true);
         else
-            EscapeKey.Closes(Node, Close, window: Window);
+            EscapeKey.Closes(Node, Close);
         foreach (var button in CloseButtons)
             Bind(button, Close);
     }

@@ -58,10 +58,6 @@ public sealed class ItemInfoTests : PageTest
         Assert.Equal((false, true), (Me.Shown(Shown), Me.Shown("MailInfo")));
         Me.Do(() => CsPopupItemInfo.Show(Scenes.GetNode("MailInfo").Get<CsMailInfo>(), CsGameData.Instance.GetItem(Ids.Item.ExpPotion)!));
         Assert.False(Me.Shown(Shown + Buttons + "ButtonUse")); // not even before the first redraw
-        Steps(20);
-        Me.App.Input.Tap(9, 9); // beside it
-        Steps(2);
-        Assert.Equal((false, true), (Me.Shown(Shown), Me.Shown("MailInfo")));
         Assert.Empty(Me.Errors);
     }
 
@@ -150,7 +146,6 @@ public sealed class ItemInfoTests : PageTest
         Me.Do(() => CsPopupItemInfo.Show(Scenes.FindFirst<CsCharacterEquipment>()!, worn, ItemPlace.Worn));
         Me.Do(() => CsPopupItemInfo.Show(Scenes.FindFirst<CsInventory>()!, Me.Hero.InventorySlotList.First(IsSword), ItemPlace.Bag));
         Steps(20);
-        Tap("PopupItemInfoLeft" + Window + "TextItemName"); // isn't a press beside the other card
         Me.App.Input.KeyDown(Key.Enter); // could mean either
         Settle(3);
         Assert.Equal((true, true), (Me.Shown("PopupItemInfoLeft"), Me.Shown(Bag)));

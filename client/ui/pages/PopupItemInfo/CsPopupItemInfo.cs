@@ -45,8 +45,6 @@ public partial class CsPopupItemInfo : Popup
     /// <summary>Uses an item from the bag exactly as the button here would, including all checks. Then closes <c>popup</c>.</summary>
     public static void Use(Popup popup, CsInventorySlot csInventorySlot) => ((Thing)csInventorySlot).Use(popup);
 
-    protected override Node Window => Get<Node>("ImageBackground");
-
     protected override void InitializeUI()
     {
         Bind(c_strUse + "ButtonUse", "A02_BTN_00036", () => IfThere(() => m_thing.Use(this)));
