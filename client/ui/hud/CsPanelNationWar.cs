@@ -17,8 +17,6 @@ public class CsPanelNationWar : HudPanel
     /// <summary>The number of wizards the defenders had at the last announcement.</summary>
     int m_nCount;
 
-    bool m_bHasJoined, m_bResultIsNew;
-
     static CsNationWarManager War => CsNationWarManager.Instance;
 
     static bool IsAttacker => War.MyNationWarDeclaration?.NationId == MyHero.Nation?.NationId;
@@ -51,18 +49,7 @@ public class CsPanelNationWar : HudPanel
         TellOf(War.NationWarConvergingAttackTargetArrangeId, "A70_TXT_04018");
     }
 
-    void OnEventContinentEnterForNationWarJoin(PDContinentEntranceInfo info) => m_bHasJoined = true;
-
-    /// <summary>Heroes who have just joined see a peaceful meadow, and don't know where the fighting is.</summary>
-    void OnEventSceneLoadComplete(bool bChangeScene)
-    {
-        UpdateNationWarConvergingAttack();
-        if (m_bHasJoined)
-            Tell("A70_TXT_JOINED");
-        m_bHasJoined = false;
-    }
-
-    [Hears("EventNationWarConvergingAttackFinished", "EventMyHeroLevelUp")]
+    [Hears("EventSceneLoadComplete", "EventNationWarConvergingAttackFinished", "EventMyHeroLevelUp")]
     void UpdateNationWarConvergingAttack()
     {
         var post = Data.NationWar?.GetNationWarMonsterArrange(War.NationWarConvergingAttackTargetArrangeId);
@@ -248,28 +235,18 @@ public class CsPanelNationWar : HudPanel
     }
 
     [Hears("EventNationWarWin", "EventNationWarLose")]
-    void OnWarOver()
-    {
-        m_bResultIsNew = true;
-        Run(OpenResultSoon());
-    }
+    void OnWarOver() => Run(OpenResultSoon());
 
-    /// <summary>
-    /// Levelling up closes all popups, so wait until that is over. The result must not cover a talk, a lesson, an open page, a fallen
-    /// hero's ways back to life or a fight either. Meanwhile the player may have looked at it himself.
-    /// </summary>
+    /// <summary>Levelling up closes all popups, so wait until that is over.</summary>
     IEnumerator<Wait> OpenResultSoon()
     {
         yield return Wait.Seconds(1);
-        yield return Wait.Until(() => CsPanelToast.IsPlayerFree && UI.DungeonInNow is EnDungeon.None or EnDungeon.UndergroundMaze);
-        if (m_bResultIsNew)
-            OpenPopupNationWarResult();
+        OpenPopupNationWarResult();
     }
 
     [Hears("EventOpenPopupNationWarResult")]
     void OpenPopupNationWarResult()
     {
-        m_bResultIsNew = false;
         if (War.NationWarJoined)
             Popup.Open<CsPopupNationWarResult>(c_strPictures + "PopupNationWarResult", this)!.DisplayNationWarResult();
     }

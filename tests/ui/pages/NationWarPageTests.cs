@@ -71,7 +71,6 @@ public sealed class NationWarPageTests : PageTest
         Picture("war-prompt");
         Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
         Until(() => Me.Stands && Game.People.Hero(Me.HeroId)!.Place?.NationId == 2, 60);
-        Until(() => Read("PanelToast/NationWarGuide/Text").StartsWith("The flag by the map", StringComparison.Ordinal));
         Steps(40);
         Picture("war-land");
         Tap("ButtonNationWar");
@@ -123,12 +122,7 @@ public sealed class NationWarPageTests : PageTest
         Steps(60);
         Picture("war-news");
         Fell(3);
-        Me.Do(Talk);
         Fell(1);
-        Steps(60);
-        Assert.False(Me.Shown("PopupNationWarResult"));
-        Tap("PanelDialog/Frame/ButtonCancel");
-
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
         Settle(9);
         Picture("war-result");
@@ -159,15 +153,11 @@ public sealed class NationWarPageTests : PageTest
                 },
             }
         );
-        // Whoever has viewed it before it opens by itself isn't shown it twice.
-        Me.Hear(new SEBNationWarWinEventBody());
         Tap("ButtonNationWar");
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
         Assert.Equal("Tidewatch", Read("PopupNationWarResult/ImageBackground/NationWarRanking/ImageNationDefense/Text"));
         Tap("PopupNationWarResult/ImageBackground/ButtonClose");
-        Steps(60);
-        Assert.False(Me.Shown("PopupNationWarResult"));
         Assert.Empty(Me.Errors);
         Assert.Empty(Log);
     }
