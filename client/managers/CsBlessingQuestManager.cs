@@ -69,7 +69,7 @@ public partial class CsBlessingQuestManager : CsManager
         if (!Succeeded(nReturnCode, "A141_ERROR_001", 7))
             return;
         (MyHero.Gold, MyHero.OwnDia, MyHero.UnOwnDia) = (responseBody.gold, responseBody.ownDia, responseBody.unOwnDia);
-        MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         m_listCsHeroBlessingQuest.RemoveFirst(m_lQuestId, quest => quest.Id);
         if (responseBody.newProspectQuest != null)
             m_listCsHeroProspectQuestOwner.Add(new(responseBody.newProspectQuest));
