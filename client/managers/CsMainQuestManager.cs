@@ -220,7 +220,9 @@ public partial class CsMainQuestManager : CsQuestManager
             IsEndDue = true;
         var bLevelUp = TakeRewards(responseBody);
         EventCompleted?.Invoke(quest, bLevelUp, responseBody.acquiredExp);
-        if (m_enMainQuestState == EnMainQuestState.Completed || !IsMainQuestLevelAvailable)
+        if (
+            quest.MainQuestType == EnMainQuestType.Dungeon || m_enMainQuestState == EnMainQuestState.Completed || !IsMainQuestLevelAvailable
+        )
             StopAutoPlay(this);
         else
             NextAutoPlay();

@@ -52,10 +52,10 @@ public sealed class AutoPlayTests : SceneTest
         Until(() => Leads(client) && client.Do(() => CsPanelModal.IsAsking), seconds: 60);
         client.Do(() => App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1")));
         Until(() => client.Do(IsAtMill));
-        // Afterwards, auto-play continues without another tap.
+        // There, auto-play continues without another tap, and ends with the quest.
         Until(() => Leads(client) && client.Do(() => Story.Auto));
         Until(() => Leads(client, onlyTalks: true) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == 8, seconds: 900);
-        Assert.True(client.Do(() => Story.Auto));
+        Assert.False(client.Do(() => Story.Auto));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
 
         bool IsAtMill() => client.Hero.LocationId == Ids.Location.MillNight;

@@ -99,8 +99,11 @@ public class MainQuestTests : Playground
         for (var no = 1; no <= Data.mainQuests.Length; no++)
         {
             Assert.Equal((no, EnMainQuestState.None), (_story.MainQuest!.GetMainQuestNo(), _story.MainQuestState));
+            var isFromDungeon = _story.MainQuest.MainQuestType == EnMainQuestType.Dungeon;
             Play(_story.MainQuest);
-            Assert.Contains($"completed {no}", Heard());
+            var heard = Heard();
+            Assert.Contains($"completed {no}", heard);
+            Assert.Equal(!isFromDungeon && no < Data.mainQuests.Length, heard.Contains("next")); // automatic play ends after a dungeon
         }
         Assert.Equal(EnMainQuestState.Completed, _story.MainQuestState);
         Assert.Equal(Data.mainQuests.Length + 1, Ask(() => _story.MainQuest!.MainQuestNo));
