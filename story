@@ -1,6 +1,5 @@
 #!/usr/bin/env bash
 # Draws thirty pictures that tell a hero's story, one per level, in the real window: ./story [folder] [levels]. Takes some minutes.
-# ./story end draws the film after the last quest, one picture per shot.
 # ./story great [folder] [names] draws fights with the greatest monsters of the world, as the player sees them.
 # ./story hero 12 folder saves a hero of level 12 in that folder; continue with ./play --data folder. He has the gear, mount and wings of
 # his level, but hasn't trained anything: at level 20, heroes who have really played are twice as strong.

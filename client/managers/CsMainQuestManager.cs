@@ -31,7 +31,6 @@ public partial class CsMainQuestManager : CsQuestManager
     public event Delegate<int, long[]>? EventAccepted;
     public event Delegate<int>? EventExecuteDataUpdated;
     public event Delegate<CsMainQuest, bool, long>? EventCompleted;
-    public event Delegate? EventEndWanted;
 
     /// <summary>Stays subscribed for as long as the program runs, no matter who is logged in.</summary>
     public CsMainQuestManager() => Subscribe();
@@ -41,7 +40,6 @@ public partial class CsMainQuestManager : CsQuestManager
     public void Init(PDHeroMainQuest? currentMainQuest)
     {
         UnInit();
-        IsEndDue = currentMainQuest is { completed: true, progressCount: PDHeroMainQuest.EndIsUntold };
         if (currentMainQuest == null)
             m_csMainQuest = CsGameData.Instance.MainQuestList.FirstOrDefault();
         else if (currentMainQuest.completed)
@@ -111,16 +109,6 @@ public partial class CsMainQuestManager : CsQuestManager
     /// <summary>Whether the quest is completed and turned in.</summary>
     public bool IsThanked(int nQuestNo) =>
         m_enMainQuestState == EnMainQuestState.Completed ? nQuestNo <= m_csMainQuest?.MainQuestNo : nQuestNo < m_csMainQuest?.MainQuestNo;
-
-    /// <summary>Whether the story is over and this is the NPC who ended it.</summary>
-    public bool IsTellerOfEnd(int nNpcId) =>
-        m_enMainQuestState == EnMainQuestState.Completed && m_csMainQuest?.CompletionNpc?.NpcId == nNpcId;
-
-    /// <summary>The hero has finished the story but hasn't seen the ending yet, for example because the connection was lost.</summary>
-    public bool IsEndDue { get; set; }
-
-    /// <summary>Shows the ending again, at the request of the NPC who tells it.</summary>
-    public void TellEnd() => EventEndWanted?.Invoke();
 
     /// <summary>Returns whether the hero has just accepted a quest that leads into a dungeon, and clears the flag.</summary>
     public bool ConsumeDungeonJustAccepted()
@@ -216,8 +204,6 @@ public partial class CsMainQuestManager : CsQuestManager
         MoveOn(quest.GetMainQuestNo());
         if (MyHero.RankNo == 0 && responseBody.rankNo == 1)
             MyHero.UpdateRankSkill(responseBody.rankNo);
-        if (m_enMainQuestState == EnMainQuestState.Completed)
-            IsEndDue = true;
         var bLevelUp = TakeRewards(responseBody);
         EventCompleted?.Invoke(quest, bLevelUp, responseBody.acquiredExp);
         if (

@@ -17,7 +17,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
             login.currentMainQuest = new()
             {
                 no = story.No,
-                progressCount = story.IsEndUntold ? PDHeroMainQuest.EndIsUntold : story.Progress,
+                progressCount = story.Progress,
                 completed = story.IsCompleted,
             };
         The<Carts>().Restore(hero);
@@ -67,7 +67,7 @@ sealed class MainQuests : Errands<WPDMainQuest>
         Require(story.Progress >= quest.targetCount, 102);
         Require(IsBeside(hero, quest.completionNpcId), 103);
         story.IsCompleted = true;
-        story.HasKeepsakes = story.IsEndUntold = Data.MainQuest(NextOf(story)) == null;
+        story.HasKeepsakes = Data.MainQuest(NextOf(story)) == null;
         var response = Reward(hero, quest);
         foreach (var feature in Game.Features)
             feature.StoryWentOn(hero);
@@ -84,16 +84,6 @@ sealed class MainQuests : Errands<WPDMainQuest>
         (response.gold, response.maxGold) = (sheet.Gold, sheet.MaxGold);
         response.maxAcquisitionMainGearGrade = The<MainGears>().HighestGradeOf(hero);
         return response;
-    }
-
-    /// <summary>The final film doesn't let the player move the hero, so whoever walks by hand where the story ended has seen it.</summary>
-    public void SetsOut(Hero hero)
-    {
-        if (
-            hero.Peek<Story>().IsEndUntold
-            && Data.Npc(Data.MainQuest(hero.Peek<Story>().No)?.completionNpcId ?? 0)?.continentId == hero.Place?.ContinentId
-        )
-            hero.State<Story>().IsEndUntold = false;
     }
 
     protected override IEnumerable<(WPDMainQuest, Errand)> ErrandsOf(Hero hero) =>
@@ -195,9 +185,6 @@ sealed class MainQuests : Errands<WPDMainQuest>
 
         /// <summary>Whether the hero has received the keepsakes from the end of the story.</summary>
         public bool HasKeepsakes;
-
-        /// <summary>Whether the hero has finished the story but not yet seen the final film.</summary>
-        public bool IsEndUntold;
 
         /// <summary>The last step completed in the quest's dungeon.</summary>
         public int DungeonStep;

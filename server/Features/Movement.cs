@@ -173,8 +173,6 @@ sealed class Movement : Rules
         if (move.heroId != hero.Id)
             return;
         hero.Moment<Gait>().RunsSince = Now;
-        if (move.isManualMoving)
-            The<MainQuests>().SetsOut(hero);
         SetWalking(hero, move.isWalking);
     }
 

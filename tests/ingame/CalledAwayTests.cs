@@ -14,16 +14,13 @@ public sealed class CalledAwayTests : SceneTest
 
     static void Talk() => CsGameEventUIToUI.Instance.OnEventNpcTalk(new(Ids.Npc.Wren, "Wren", "So you want to know how it all began.", []));
 
-    /// <summary>Cutscenes as shown at the end of some quests and at the end of the story.</summary>
-    static void Fly() => Direct("Prefab/Cinema/MainQuest_10");
-    static void SeeEnd() => Direct("Prefab/Cinema/MainQuest_40");
-
-    static void Direct(string moment) =>
+    /// <summary>A cutscene as shown at the end of some quests.</summary>
+    static void Fly() =>
         typeof(CsSceneIngameMainQuestDungeon)
             .GetMethod("Direct", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
-        .Invoke(CsIngameData.Instance.Scene, [moment, false]);
+        .Invoke(CsIngameData.Instance.Scene, ["Prefab/Cinema/MainQuest_10", false]);
 
-    [Theory, InlineData(nameof(Talk)), InlineData(nameof(Fly)), InlineData(nameof(SeeEnd))]
+    [Theory, InlineData(nameof(Talk)), InlineData(nameof(Fly))]
     public void A_dungeon_that_begins_ends_what_the_hero_was_doing(string deed)
     {
         var me = Play("Ayla");
@@ -32,12 +29,12 @@ public sealed class CalledAwayTests : SceneTest
         Assert.True(HasScreen());
         me.Do(() => CsDungeonKind.Of(EnDungeon.SoulCoveter)!.Search(false, 1));
         Steps(30);
-        me.Do(deed == nameof(Talk) ? Talk : deed == nameof(Fly) ? Fly : SeeEnd);
+        me.Do(deed == nameof(Talk) ? Talk : Fly);
         Steps(5);
         Assert.False(HasScreen());
         Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 90);
         Until(HasScreen);
-        Assert.False(me.Shown("Canvas2/PanelDialog/Frame") || me.Shown("FilmWords"));
+        Assert.False(me.Shown("Canvas2/PanelDialog/Frame"));
         Assert.Empty(me.Errors);
     }
 

@@ -5,14 +5,10 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>What follows the last quest of the story: a cutscene for every player, a title and a coat, and lamps that need oil.</summary>
+/// <summary>What follows the last quest of the story: a title, a coat, and lamps that need oil.</summary>
 public sealed class StoryEndTests : SceneTest
 {
-    const string Film = "Canvas2/PopupList/FilmWords";
-
     static readonly int[] s_keepsakes = [CostumeFacts.CostumeItem + CostumeFacts.FiveLands, TitleFacts.TitleItem + TitleFacts.Keeper];
-
-    readonly List<string> _toasts = [];
 
     /// <summary>Next to Marn at the maximum level, with the last quest ready to be turned in.</summary>
     protected override void Prepare(Hero hero)
@@ -21,90 +17,32 @@ public sealed class StoryEndTests : SceneTest
         (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().Progress) = (Data.mainQuests[^1].mainQuestNo, 1);
     }
 
-    static bool HasScreen(SceneClient me) =>
-        me.Do(() =>
-            Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 } && !CsIngameData.Instance.Directing
-        );
-
-    SceneClient End()
+    [Fact]
+    public void Completing_the_last_quest_gives_a_title_and_a_coat()
     {
         var me = Play("Ayla");
         Steps(60);
+        var toasts = new List<string>();
         me.Do(() =>
         {
-            CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => _toasts.Add(text);
+            CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => toasts.Add(text);
             CsMainQuestManager.Instance.SendMainQuestComplete();
         });
-        Until(() => me.Shown(Film));
-        Assert.False(HasScreen(me));
-        return me;
-    }
-
-    void AssertOver(SceneClient me)
-    {
-        Until(() => !me.Shown(Film) && HasScreen(me));
-        Settle();
-        me = Return(me);
-        Steps(120);
-        Assert.False(me.Shown(Film));
+        Until(() => me.Do(() => CsMainQuestManager.Instance.MainQuestState == EnMainQuestState.Completed));
+        Steps(60);
+        Assert.All(s_keepsakes, item => Assert.Equal(1, me.Do(() => me.Hero.GetItemCount(item))));
+        Assert.DoesNotContain(toasts, text => text.StartsWith("+0"));
         Assert.Empty(me.Errors);
     }
 
     [Fact]
-    public void Completing_the_last_quest_shows_the_ending()
-    {
-        var me = End();
-        me.Do(() => CsGameEventUIToUI.Instance.OnEventToastSystem("News"));
-        me.Do(() => CsGameEventUIToUI.Instance.OnEventMyHeroLevelUp());
-        Until(() => !me.Do(() => CsPanelFade.IsDark));
-        Steps(9);
-        Assert.Equal((0, false), (me.Do(() => Scenes.GetNode("PanelToast/SystemToast").Rect.Alpha), me.Shown("PanelToast/LevelUpToast")));
-        var lines = new HashSet<string>();
-        Until(
-            () => !me.Shown(Film) || !lines.Add(me.Do(() => Scenes.GetNode(Film + "/TextLine").Get<Label>().Text)) && !me.Shown(Film),
-            90
-        );
-        Assert.Equal(10, lines.Count);
-        Assert.All(s_keepsakes, item => Assert.Equal(1, me.Do(() => me.Hero.GetItemCount(item))));
-        Assert.DoesNotContain(_toasts, text => text.StartsWith("+0"));
-        AssertOver(me);
-    }
-
-    [Fact]
-    public void An_interrupted_ending_is_shown_again_later_and_can_be_skipped()
-    {
-        var me = End();
-        Reconnect(me);
-        Until(() => !me.Do(() => CsIngameData.Instance.ActiveScene));
-        Assert.False(me.Shown(Film));
-        Until(() => me.Stands && me.Shown(Film));
-        me = Return(me); // on another machine the server has to know it
-        Until(() => me.Shown(Film));
-        me.Do(() => App.Current.Input.Tap(Scenes.GetNode(Film + "/ButtonSkip")));
-        AssertOver(me);
-    }
-
-    [Fact]
-    public void Earlier_finishers_get_the_title_and_coat_by_mail_and_can_see_the_ending()
+    public void Earlier_finishers_get_the_title_and_coat_by_mail_once()
     {
         var me = Play("Ayla", equip: hero => hero.State<MainQuests.Story>().IsCompleted = true);
-        Assert.Single(
-            me.Do(() =>
-                me
-                    .Hero.MailList.Where(mail => mail.MailAttachmentList.Select(gift => gift.Item.ItemId).SequenceEqual(s_keepsakes))
-                    .ToArray()
-            )
-        );
-        Steps(60);
-        me.Do(() => CsGameEventToUI.Instance.OnEventArrivalNpcByTouch(Ids.Npc.Marn));
-        Until(() =>
-            me.Shown("PanelDialog/Frame")
-            && me.Do(() => Scenes.FindNode("PanelDialog/Frame/Button0") is { } again && Ui.CanBePressed(again))
-        );
-        me.Do(() => App.Current.Input.Tap(Scenes.GetNode("PanelDialog/Frame/Button0")));
-        Until(() => me.Shown(Film));
-        me = Return(me);
-        Assert.Single(me.Do(() => me.Hero.MailList.Where(mail => mail.MailAttachmentList.Count == 2).ToArray()));
+        for (var visit = 0; visit < 2; visit++, me = Return(me))
+            Assert.Single(me.Do(() => me.Hero.MailList.Where(IsOfKeepsakes).ToArray()));
+
+        static bool IsOfKeepsakes(CsMail mail) => mail.MailAttachmentList.Select(gift => gift.Item.ItemId).SequenceEqual(s_keepsakes);
     }
 
     [Fact]

@@ -7,8 +7,6 @@ namespace Tests.Managers;
 /// <summary>The entire story in one go, played automatically. The player only accepts, and returns stronger when told to.</summary>
 public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) : ErrandRoad
 {
-    const string Film = "Canvas2/PopupList/FilmWords";
-
     static CsMainQuestManager Story => CsMainQuestManager.Instance;
 
     int No => Ask(() => Story.MainQuestState == EnMainQuestState.Completed ? int.MaxValue : Story.MainQuest!.GetMainQuestNo());
@@ -35,13 +33,6 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
         Assert.Equal(int.MaxValue, No);
         // The hero has seen every view on his way, though nobody has told him to stop.
         Assert.Equal(Data.sceneryQuests.Length, Ask(() => CsIllustratedBookManager.Instance.CompletedSceneryQuestList.Count));
-        // The ending plays without any input, and only once.
-        Until(() => _me.Shown(Film));
-        Until(() => !_me.Shown(Film), seconds: 90);
-        Settle();
-        _me = Return(_me);
-        Steps(120);
-        Assert.False(_me.Shown(Film));
         AssertNoErrors();
     }
 

@@ -10,9 +10,6 @@ sealed record Evening(int Level, string Title, int Land, Spot At, int Quest, boo
     public int Job { get; init; } = Ids.Job.Blade;
     public int Costume { get; init; }
 
-    /// <summary>The quest is complete, and only its reward is left to collect.</summary>
-    public bool IsDone { get; init; }
-
     /// <summary>The name of its file.</summary>
     public string Name { get => field ?? $"{Level:00}"; init; }
 }

@@ -11,20 +11,6 @@ static class Evenings
     /// <summary>The hero listens to somebody, agrees, and is taken into a dungeon.</summary>
     const string Delves = Led + "; talk; see PanelDungeonQuest/ToggleDungeonQuest; gone PanelLoading; wait 500";
 
-    /// <summary>The hero is thanked for the last quest and sees how the story ends.</summary>
-    public static readonly Evening End = new(
-        30,
-        "The end",
-        Continent.Brookhollow,
-        new(-1.8f, 1.18f, -8, 0),
-        40,
-        true,
-        $"{Led}; talk; see FilmWords"
-    )
-    {
-        IsDone = true,
-    };
-
     public static readonly Evening[] All =
     [
         new(1, "Somebody gets off the last cart", Continent.Brookhollow, new(0, 1.18f, -21, 30), 1, false, $"{Led}; {Speaks}"),

@@ -35,7 +35,6 @@ sealed class Life(Game game)
         }
         var story = hero.State<MainQuests.Story>();
         (story.No, story.IsCompleted) = evening.IsUnderWay ? (evening.Quest, false) : (evening.Quest - 1, evening.Quest > 1);
-        story.Progress = evening.IsDone ? 1 : 0;
         (sheet.ContinentId, sheet.Position, sheet.RotationY) = (
             evening.Land,
             new(evening.At.X, evening.At.Y, evening.At.Z),

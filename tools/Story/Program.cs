@@ -1,18 +1,17 @@
 using System.Diagnostics;
-using System.Globalization;
 using Engine;
 using SkiaSharp;
 using Story;
 
-// "great" draws the greatest monsters instead of the evenings, "end" the film after the last quest with one picture per shot, and "hero"
-// saves a hero instead of drawing pictures. Names and levels select pictures; the remaining word is the folder.
-const string Great = "great", End = "end", Saved = "hero";
+// "great" draws the greatest monsters instead of the evenings, and "hero" saves a hero instead of drawing pictures. Names and levels select
+// pictures; the remaining word is the folder.
+const string Great = "great", Saved = "hero";
 var pictures = args.Contains(Great) ? Greats.All : Evenings.All;
 var wanted = pictures.Where(evening => args.Contains(evening.Name) || args.Contains($"{evening.Level}")).ToArray();
 var root = Path.GetDirectoryName(ContentFolder.Home)!;
 var folder = Path.GetFullPath(
     args.FirstOrDefault(word =>
-        word is not (Great or End or Saved) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)
+        word is not (Great or Saved) && !int.TryParse(word, out _) && !Array.Exists(wanted, evening => evening.Name == word)
     ) ?? Path.Combine(root, "tools/Story/bin/pictures")
 );
 Environment.CurrentDirectory = root;
@@ -39,7 +38,6 @@ try
         return 0;
     }
     Console.WriteLine($"The pictures go to {folder}");
-    if (args.Contains(End)) return DrawEnd() ? 0 : 1;
     var missing = 0;
     Parallel.ForEach(
         wanted.Length > 0 ? wanted : pictures,
@@ -64,29 +62,6 @@ bool Draw(Evening evening)
     var played = Play(data, $"play Aveline; wait 300; {evening.Do}", picture);
     if (File.Exists(picture)) Shrink(picture, Path.Combine(folder, evening.Name + ".jpg"));
     Console.WriteLine($"{(played ? "ok  " : "FAIL")} {evening.Level,2}  {evening.Title}");
-    return played;
-}
-
-// Late enough in each shot for its line to be visible, and one more picture of what the player sees afterwards.
-bool DrawEnd()
-{
-    const int framesPerSecond = 60;
-    var data = Path.Combine(home, "end");
-    Copy(Young, data);
-    Life.Prepare(data, Evenings.End);
-    var shots = File.ReadLines("content/Film/FiveLights.film").Where(line => line.StartsWith("camera ", StringComparison.Ordinal))
-        .Select(line => line.Split(' ')[1..3].Select(mark => double.Parse(mark.Split(':')[0], CultureInfo.InvariantCulture)).ToArray())
-        .ToArray();
-    var (script, now) = ($"play Aveline; wait 300; {Evenings.End.Do}", 0.0);
-    foreach (var (i, shot) in shots.Index())
-    {
-        var at = shot[0] + .7 * (shot[1] - shot[0]);
-        script += $"; wait {(int)((at - now) * framesPerSecond)}; shot {Path.Combine(home, $"end-{i + 1:00}.png")}";
-        now = at;
-    }
-    var played = Play(data, script + "; gone FilmWords; wait 240", Path.Combine(home, "end-after.png"));
-    foreach (var picture in Directory.GetFiles(home, "end-*.png"))
-        Shrink(picture, Path.Combine(folder, Path.GetFileNameWithoutExtension(picture) + ".jpg"));
     return played;
 }
 

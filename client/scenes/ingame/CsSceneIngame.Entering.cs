@@ -168,8 +168,5 @@ public abstract partial class CsSceneIngame
         ToUI.OnEventSceneLoadComplete(bChaegeScene);
         yield return Wait.Seconds(1);
         Ingame.ActiveScene = true;
-        HeroIsThere();
     }
-
-    protected virtual void HeroIsThere() { }
 }

@@ -94,25 +94,6 @@ public abstract partial class CsSceneIngameContinent
             Direct(QuestMoment(nNum switch { 1 => 1, 2 => 14, _ => 15 }));
     }
 
-    /// <summary>A player who missed the final cutscene sees it after returning.</summary>
-    protected override void HeroIsThere()
-    {
-        if (CsMainQuestManager.Instance is { MainQuestState: EnMainQuestState.Completed, IsEndDue: true })
-            ShowEnd();
-    }
-
-    void OnEventEndWanted() => After(.1f, ShowEnd); // delayed, because the NPC who offers it has to stop talking first
-
-    void ShowEnd()
-    {
-        if (
-            CsMainQuestManager.Instance.MainQuest is { } last
-            && last.CompletionNpc?.ContinentId == m_csContinent?.ContinentId
-            && IsContinent()
-        )
-            Direct(QuestMoment(last.GetMainQuestNo()));
-    }
-
     void OnEventMainQuestMonsterTransformationCanceled(long[]? alRemoved) =>
         Mine(hero => hero.NetEventTransformationMonsterFinish(hero.MaxHp, hero.Hp, alRemoved));
     void OnEventMainQuestMonsterTransformationFinished(long[]? alRemoved) =>

@@ -68,9 +68,6 @@ public partial class CsPanelQuest
     {
         switch ((EnNpcType)npc.NpcType)
         {
-            case EnNpcType.Normal when MainQuests.IsTellerOfEnd(npc.NpcId):
-                Say(npc.NpcId, npc.Name, CsSmallTalk.Of(npc), new CsNpcChoice(Text("STORY_END_AGAIN"), HearEnd));
-                break;
             case EnNpcType.Normal: Say(npc.NpcId, npc.Name, CsSmallTalk.Of(npc)); break;
             case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId:
                 OfferJourneys(npc);
@@ -78,12 +75,6 @@ public partial class CsPanelQuest
             case EnNpcType.ContinentTransmission: Say(npc.NpcId, npc.Nick, Text("A42_TXT_ABROAD")); break;
             case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc); break;
         }
-    }
-
-    static bool HearEnd()
-    {
-        MainQuests.TellEnd();
-        return true;
     }
 
     static void Say(int nNpcId, string? strName, string? strWords, params IReadOnlyList<CsNpcChoice> choices) =>

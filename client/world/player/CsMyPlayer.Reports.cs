@@ -88,7 +88,7 @@ public partial class CsMyPlayer
         );
     }
 
-    /// <summary>Called when a staged flight or the final cutscene has ended.</summary>
+    /// <summary>Called when a staged flight has ended.</summary>
     public void DirectingEnd()
     {
         SendMoveStartEvent(bManualMoving: true, bWalk: false);
