@@ -104,11 +104,8 @@ public partial class CsMainQuestManager : CsQuestManager
         CsGameData.Instance.MainQuestList.Exists(quest => quest.TargetContinentObject?.ObjectId == nObjectId && HasDone(quest.MainQuestNo));
 
     /// <summary>Whether the hero has done what the quest asked for, even if nobody has said thank you yet.</summary>
-    public bool HasDone(int nQuestNo) => IsThanked(nQuestNo) || IsExecuted && nQuestNo == m_csMainQuest?.MainQuestNo;
-
-    /// <summary>Whether the quest is completed and turned in.</summary>
-    public bool IsThanked(int nQuestNo) =>
-        m_enMainQuestState == EnMainQuestState.Completed ? nQuestNo <= m_csMainQuest?.MainQuestNo : nQuestNo < m_csMainQuest?.MainQuestNo;
+    public bool HasDone(int nQuestNo) =>
+        nQuestNo < m_csMainQuest?.MainQuestNo || IsExecuted && nQuestNo == m_csMainQuest?.MainQuestNo;
 
     /// <summary>Returns whether the hero has just accepted a quest that leads into a dungeon, and clears the flag.</summary>
     public bool ConsumeDungeonJustAccepted()

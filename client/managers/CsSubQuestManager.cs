@@ -51,9 +51,6 @@ public partial class CsSubQuestManager : CsQuestManager<int>
     public IEnumerable<CsSubQuest> GetAcceptableSubQuestList() =>
         CsGameData.Instance.SubQuestList.Where(quest => quest.StartNpc != null && IsOffered(quest));
 
-    /// <summary>Whether the quest is completed and turned in.</summary>
-    public bool IsThanked(int nQuestId) => GetHeroSubQuest(nQuestId)?.EnStatus == EnSubQuestStatus.Completion;
-
     /// <summary>
     /// The quest that this NPC takes back now, otherwise the one it offers, beginning with the one that the player has chosen. A hero sent
     /// here to turn in one quest would otherwise turn in another, and wait.

@@ -59,7 +59,7 @@ public class CsQuestKinds
                 new(
                     nNpcId,
                     npc.Name,
-                    CsSmallTalk.Of(npc),
+                    npc.Dialogue ?? "",
                     [.. kinds.Select(kind => new CsNpcChoice(kind.TitleWith(nNpcId), () => kind.Talk(nNpcId)))]
                 )
             );

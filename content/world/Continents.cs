@@ -65,8 +65,6 @@ sealed partial class WorldBuilder
 
         Thing(Ids.Object.Herb, Ids.Continent.Brookhollow, "herb-river", seconds: 2, again: 20, Spots.Herbs);
         GreatLamp(Ids.Object.Beacon, Ids.Continent.Brookhollow, Spots.Beacon);
-        Fixture(Ids.Object.HulkBench, Ids.Continent.Brookhollow, "bench-hulks", seconds: 2, again: 0, new Spot(-9, .22f, 46.4f, 0));
-        Fixture(Ids.Object.BoarLantern, Ids.Continent.Brookhollow, "lantern-boars", seconds: 2, again: 0, new Spot(-47, 1.71f, 17, 30));
         Fixture(Ids.Object.Waterhole, Ids.Continent.Cinder, "well", seconds: 2.5f, again: 10, Spots.Waterholes);
         Thing(Ids.Object.Crate, Ids.Continent.Cinder, "crate", seconds: 2, again: 15, Spots.Crates);
         Lands();

@@ -84,8 +84,8 @@ public static class Ids
     {
         public const int Herb = 1, Beacon = 2, Waterhole = 3, Crate = 4, Mosaic = 5, SeaLamp = 6, Jetty = 7, HillLamp = 8, FifthLamp = 9,
             PathLamp = 10, Form = 11, Mushroom = 12, Signpost = 13, Pebble = 14,
-            SeaEdge = 15, Hinge = 16, CakeTable = 17, PaperLantern = 18, SoupBowl = 19, Fireside = 20, OldLamp = 21, Bell = 22,
-            BoarLantern = 23, HulkBench = 24, WideDoor = 25;
+            SeaEdge = 15, Hinge = 16, CakeTable = 17, PaperLantern = 18, SoupBowl = 19, OldLamp = 21, Bell = 22,
+            WideDoor = 25;
     }
 
     public static class Item

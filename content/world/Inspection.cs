@@ -141,7 +141,6 @@ public static partial class Inspection
             .. Numbering(data),
             .. Prices(data),
             .. Keys(tables, texts),
-            .. Sayings(data, texts.Keys),
             .. texts.Where(text => !IsFormat(text.Value)).Select(text => $"text {text.Key}: its braces don't fit"),
         ];
     }
@@ -301,28 +300,6 @@ public static partial class Inspection
                 }
     }
 
-    /// <summary>
-    /// What people say later: NPC_TALK_31_25 is Maud's line from quest 25 on, FAVOUR_TALK_59_31 hers after favour 59. Nobody would notice a
-    /// line that is never said.
-    /// </summary>
-    static IEnumerable<string> Sayings(WPDGameDatas data, IEnumerable<string> keys)
-    {
-        foreach (var key in keys.Where(key => Saying().IsMatch(key)))
-        {
-            var words = key.Split('_');
-            var (isFavour, one, other) = (words[0] == "FAVOUR", int.Parse(words[2]), int.Parse(words[3]));
-            if (
-                !data.npcs.Any(npc => npc.npcId == (isFavour ? other : one))
-                || !(
-                    isFavour
-                        ? data.subQuests.Any(favour => favour.questId == one)
-                        : data.mainQuests.Any(quest => quest.mainQuestNo == other)
-                )
-            )
-                yield return $"text {key}: there is no such person or quest";
-        }
-    }
-
     static bool IsFormat(string text)
     {
         try
@@ -347,6 +324,5 @@ public static partial class Inspection
 
     [GeneratedRegex("(Id|No)$")] private static partial Regex Ending();
     [GeneratedRegex(@"\d+")] private static partial Regex Digits();
-    [GeneratedRegex(@"^(NPC|FAVOUR)_TALK_\d+_\d+$")] private static partial Regex Saying();
     [GeneratedRegex(@"(Key|Key\d)$")] private static partial Regex TextKey();
 }

@@ -1,8 +1,7 @@
 namespace SampleWorld;
 
 /// <summary>
-/// Small scenes between people whom the hero knows. From level 20 on there are three per level, including the other favours. What people
-/// say afterwards is in texts such as FAVOUR_TALK_56_32: Jory's line once favour 56 is done.
+/// Small scenes between people whom the hero knows. From level 20 on there are three per level, including the other favours.
 /// </summary>
 sealed partial class WorldBuilder
 {
@@ -67,10 +66,7 @@ sealed partial class WorldBuilder
     void WordAt(int id, int level, int from, int to) =>
         SubQuest(id, 2, level, SubTouch, level, count: 0, monster: 0, thing: 0, rate: 10_000, from, to);
 
-    /// <summary>
-    /// Each hero has its own copy of these objects, so what it did to them stays. In the templates, what a favour leaves behind is named
-    /// after its number.
-    /// </summary>
+    /// <summary>Each hero has its own copy of these objects, so what it did to them stays.</summary>
     void ThingsOfFavours()
     {
         Fixture(Ids.Object.SeaEdge, Ids.Continent.CandleBay, "shell", seconds: 3, again: 0, new Spot(22, .06f, -30, 80));
@@ -97,6 +93,5 @@ sealed partial class WorldBuilder
             new(-7, .74f, -53),
             new(-11, .97f, -52)
         );
-        Fixture(Ids.Object.Fireside, Ids.Continent.LanternfallPass, "fireside", seconds: 2, again: 0, new Spot(-13.6f, 1, -52.2f, 130));
     }
 }

@@ -33,7 +33,6 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         {
             ["BROKEN"] = "{0",
             ["NPC_NAME_1"] = "Wren",
-            ["FAVOUR_TALK_59_3100"] = "Never heard",
         };
         var faults = Inspection.Faults(data, texts);
         Assert.Contains("npcs 1: continentId 99 is not in continents", faults);
@@ -45,7 +44,6 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         Assert.Contains("staminaBuyCounts: 2 rows for buyCount 2", faults);
         Assert.Contains($"items {potion.itemId}: costs {potion.saleGold - 1} gold and sells for {potion.saleGold}", faults);
         Assert.Contains("text BROKEN: its braces don't fit", faults);
-        Assert.Contains("text FAVOUR_TALK_59_3100: there is no such person or quest", faults);
     }
 
     [Fact]

@@ -280,37 +280,6 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void A_completed_favour_leaves_a_visible_trace()
-    {
-        const int wedding = 63;
-        var table = Data.GetSubQuest(wedding)!.TargetContinentObject;
-        var node = Assets.Get<Template>("Prefab/InteractionObject/" + table.TemplateName).Create();
-        node.Add<Agent>();
-        var thing = node.Add<CsInteractionObject>();
-        thing.Init(
-            99,
-            Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList).First(arrange => arrange.ObjectId == table.ObjectId),
-            ""
-        );
-        (bool Cake, bool Couple) Seen() => (node.Get("FX_ObjFire").Active, node.Get("Favour63").Active);
-
-        Hold(progress: 0);
-        thing.InteractionFinish();
-        Run(1.5f);
-        Assert.Equal((true, (true, false)), (thing.IsFinished, Seen()));
-        Hold(progress: 1);
-        Run(1.5f);
-        // After giving up the quest and accepting it again, the hero can use the object again.
-        Assert.Equal((false, (true, false)), (thing.IsFinished, Seen()));
-        Hold(progress: 1, EnSubQuestStatus.Completion);
-        Run(1.5f);
-        Assert.Equal((false, true), Seen());
-
-        void Hold(int progress, EnSubQuestStatus status = EnSubQuestStatus.Acception) =>
-            App.Do(() => CsSubQuestManager.Instance.Init([new() { questId = wedding, progressCount = progress, status = (int)status }]));
-    }
-
-    [Fact]
     public void The_fifth_lamp_stays_dark_until_its_guest_has_come()
     {
         const int trying = 36, lastQuest = 40;

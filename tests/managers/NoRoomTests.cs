@@ -78,7 +78,7 @@ public sealed class NoRoomTests : Playground
         Game.Run(() => HeroOf(client).State<Inventory.Bag>().Slots.Clear());
         client.Do(_ => CsSubQuestManager.Instance.StartAutoPlay(other.questId));
         client.Do(_ => CsSubQuestManager.Instance.StartAutoPlay(side.questId));
-        client.Now(_ => Assert.True(CsSubQuestManager.Instance.IsThanked(side.questId)));
+        client.Now(_ => Assert.Equal(EnSubQuestStatus.Completion, CsSubQuestManager.Instance.GetHeroSubQuest(side.questId)!.EnStatus));
 
         void Kill(int monsterId)
         {

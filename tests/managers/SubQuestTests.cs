@@ -160,7 +160,7 @@ public sealed class SubQuestTests : Playground
             )
         );
         Beside(Ids.Npc.Tamsin, () => Favours.SendSubQuestComplete(bowls));
-        client.Now(_ => Assert.True(Favours.IsThanked(bowls)));
+        client.Now(_ => Assert.Equal(EnSubQuestStatus.Completion, Favours.GetHeroSubQuest(bowls)!.EnStatus));
         Assert.Empty(client.Misunderstandings());
 
         void Beside(int npc, Action what)

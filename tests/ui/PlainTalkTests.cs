@@ -137,40 +137,27 @@ public sealed class PlainTalkTests : HudTest
         }
     }
 
-    [Theory]
-    [InlineData(31, false, "NPC_TALK_42")]
-    [InlineData(35, true, "FAVOUR_TALK_59_42")]
-    [InlineData(40, true, "NPC_TALK_42_40")]
-    public void People_talk_about_the_latest_events(int story, bool helped, string words)
+    [Fact]
+    public void Somebody_without_quests_says_their_own_line_whatever_the_hero_has_done()
     {
-        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = story, completed = story == 40 }));
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = 40, completed = true }));
         App.Do(() =>
             CsSubQuestManager.Instance.Init([
-                .. Data
-                    .SubQuestList.Where(favour => helped || favour.QuestId != 59)
-                    .Select(favour => new PDHeroSubQuest { questId = favour.QuestId, status = (int)EnSubQuestStatus.Completion }),
+                .. Data.SubQuestList.Select(favour => new PDHeroSubQuest
+                {
+                    questId = favour.QuestId,
+                    status = (int)EnSubQuestStatus.Completion,
+                }),
             ])
         );
         Meet(Ids.Npc.Osk);
         Assert.Equal(
-            (CsConfiguration.Instance.GetString(words), "OK"),
+            (Data.GetNpcInfo(Ids.Npc.Osk)!.Dialogue, "OK"),
             (Read(Part(""), "TextNpcDialog"), Read(Part("ButtonCancel"), "TextCancel"))
         );
         App.Input.KeyDown(Key.Enter);
         Steps(1);
         Assert.False(Part("").Active);
-    }
-
-    [Fact]
-    public void An_NPC_with_two_quests_still_knows_the_latest_events()
-    {
-        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = 17, completed = true }));
-        App.Do(() => CsSubQuestManager.Instance.Init([new() { questId = 52 }]));
-        App.Do(() => CsQuestKinds.Instance.Talk(Ids.Npc.Marn));
-        Steps(1);
-        App.Input.KeyDown(Key.Escape); // completes the line
-        Steps(3);
-        Assert.Equal(CsConfiguration.Instance.GetString("NPC_TALK_2_17"), Read(Part(""), "TextNpcDialog"));
     }
 
     [Fact]

@@ -68,7 +68,7 @@ public partial class CsPanelQuest
     {
         switch ((EnNpcType)npc.NpcType)
         {
-            case EnNpcType.Normal: Say(npc.NpcId, npc.Name, CsSmallTalk.Of(npc)); break;
+            case EnNpcType.Normal: Say(npc.NpcId, npc.Name, npc.Dialogue); break;
             case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId:
                 OfferJourneys(npc);
                 break;
@@ -85,7 +85,7 @@ public partial class CsPanelQuest
         Say(
             npc.NpcId,
             npc.Nick,
-            CsSmallTalk.Of(npc),
+            npc.Dialogue,
             [
                 .. npc
                     .ContinentTransmissionExitList.AsEnumerable()

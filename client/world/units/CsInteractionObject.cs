@@ -15,8 +15,7 @@ public interface IInteractionObject
 /// </summary>
 public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strFavour = "Favour", c_strStory = "Story",
-        c_strThanks = "Thanks";
+    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strStory = "Story";
 
     /// <summary>Taps this close to its centre select the object, even if it is slimmer.</summary>
     const float c_flTapRadius = .6f;
@@ -138,7 +137,7 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
 
     void CheckQuest()
     {
-        ShowTraces();
+        ShowStory();
         var enQuestType = FindQuest();
         m_bFinish &= enQuestType != EnInteractionQuestType.None; // if a quest requires it again, it can be used again
         if (m_bFinish || m_capsuleCollider == null)
@@ -234,28 +233,17 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     }
 
     /// <summary>
-    /// Completed quests leave a visible trace: the child Favour67 is shown once the hero has been thanked for favour 67, Thanks39 once he
-    /// has been thanked for main quest 39, and Story40 as soon as main quest 40 is done.
+    /// What the story brings about itself, such as the light of a great lamp: the child Story40 is shown once main quest 40 is done.
     /// </summary>
-    void ShowTraces()
+    void ShowStory()
     {
-        foreach (var trace in Node.Children.Where(child => !child.Active && IsLeft(child.Name)))
-        {
-            trace.Active = true;
-            if (Node.Find(c_strFire) is { } fire)
-                fire.Active = false;
-        }
+        foreach (var child in Node.Children)
+            if (
+                child.Name.StartsWith(c_strStory, StringComparison.Ordinal)
+                && int.TryParse(child.Name.AsSpan(c_strStory.Length), out var nQuest)
+            )
+                child.Active = CsMainQuestManager.Instance.HasDone(nQuest);
     }
-
-    static bool IsLeft(string strTrace) =>
-        NumberAfter(c_strFavour, strTrace) is { } nFavour ? CsSubQuestManager.Instance.IsThanked(nFavour)
-        : NumberAfter(c_strThanks, strTrace) is { } nThanks ? CsMainQuestManager.Instance.IsThanked(nThanks)
-        : NumberAfter(c_strStory, strTrace) is { } nQuest && CsMainQuestManager.Instance.HasDone(nQuest);
-
-    static int? NumberAfter(string strWord, string strName) =>
-        strName.StartsWith(strWord, StringComparison.Ordinal) && int.TryParse(strName.AsSpan(strWord.Length), out var nNumber)
-            ? nNumber
-            : null;
 
     void ResetSelection()
     {
