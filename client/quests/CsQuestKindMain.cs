@@ -11,7 +11,7 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
 
     public override IEnumerable<CsQuestEntry> Running =>
     [
-        Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage) { Description = Text("A12_TXT_AFTER") }
+        Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage) { Done = true }
             : new(0, Text("A12_TXT_01001", quest.Title), Manager.ObjectiveMessage)
             {
                 Description = quest.StartText + (Manager.IsMainQuestLevelAvailable ? "" : WhereItGoesOn(quest)),

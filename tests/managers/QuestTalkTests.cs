@@ -70,6 +70,18 @@ public sealed class QuestTalkTests : UiTest
         Assert.Empty(Errors);
     }
 
+    [Theory, InlineData(EnQuestType.SubQuest, "A12_TXT_03002"), InlineData(EnQuestType.MysteryBox, "Boxes")]
+    public void A_finished_quest_of_the_nation_keeps_its_title(EnQuestType type, string title)
+    {
+        App.Do(() => Hub.OnEventQuestTalk(new([new(1, "Thank you!")], new(), () => { })
+        {
+            Title = "Boxes",
+            Done = true,
+            Kind = CsQuestKinds.Instance.Get(type),
+        }));
+        Assert.Equal(App.Do(() => CsConfiguration.Instance.GetString(title)), Part("TextQuestName").Get<Label>().Text);
+    }
+
     [Fact]
     public void Messages_wait_until_the_conversation_is_over()
     {

@@ -87,11 +87,11 @@ public sealed class PlainTalkTests : HudTest
     }
 
     [Fact]
-    public void A_coachman_abroad_says_that_he_takes_no_visitors()
+    public void A_coachman_abroad_says_nothing()
     {
         App.Do(() => Hero.InitEntranceLocationParam = Hero.Nation!.NationId + 1);
         Meet(Ids.Npc.Tobb);
-        Assert.Equal((CsConfiguration.Instance.GetString("A42_TXT_ABROAD"), ""), (Read(Part(""), "TextNpcDialog"), Choices()));
+        Assert.False(Part("").Active);
     }
 
     [Fact]

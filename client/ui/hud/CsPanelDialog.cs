@@ -141,7 +141,12 @@ public partial class CsPanelDialog : CsUIView
     /// <summary>The main quest has no title here: its conversations are scenes of one story.</summary>
     static string? TitleOf(CsQuestTalk? talk) =>
         talk is { Kind.Type: EnQuestType.MainQuest } ? null
-        : talk is { Done: true } ? CsConfiguration.Instance.GetString("A12_TXT_03002")
+        : talk is { Done: true } and not
+        {
+            Kind.Type: EnQuestType.HolyWar or EnQuestType.SupplySupport
+                or EnQuestType.SecretLetter or EnQuestType.MysteryBox or EnQuestType.DimensionRaid
+                or EnQuestType.GuildSupplySupport or EnQuestType.GuildHunting,
+        } ? CsConfiguration.Instance.GetString("A12_TXT_03002")
         : talk?.Title;
 
     void Close(bool bShowMainUI)

@@ -72,7 +72,6 @@ public partial class CsPanelQuest
             case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId:
                 OfferJourneys(npc);
                 break;
-            case EnNpcType.ContinentTransmission: Say(npc.NpcId, npc.Nick, Text("A42_TXT_ABROAD")); break;
             case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc); break;
         }
     }

@@ -18,6 +18,10 @@ public class CsQuestInfo : CsPopupSub
     /// <summary>This page is used both for active quests and for those that could be accepted.</summary>
     bool IsNew => Tab != EnSubMenu.Receipt;
 
+    /// <summary>There is nothing more to say about the main quest, and it is selected.</summary>
+    bool IsStoryOver => !IsNew && UI.ChosenQuest is { Kind.Type: EnQuestType.MainQuest }
+        && CsMainQuestManager.Instance.MainQuestState == EnMainQuestState.Completed;
+
     protected override void InitializeUI()
     {
         GetLabel("InfoBack/TextQuestTarget").Text = Text("A38_TXT_00001");
@@ -32,14 +36,12 @@ public class CsQuestInfo : CsPopupSub
     protected override void Draw()
     {
         var entry = IsNew ? UI.ChosenNewQuest : UI.ChosenQuest?.Entry;
-        Get<Node>("InfoBack").Active = entry != null;
+        Get<Node>("InfoBack").Active = entry != null && !IsStoryOver;
         Get<Node>("TextNo").Active = entry == null;
-        if (entry == null)
+        if (entry == null || IsStoryOver)
             return;
         GetLabel("InfoBack/TextQuestTargetValue").Text = entry.Target;
         GetLabel("InfoBack/TextContentsValue").Text = entry.Description;
-        // After the last main quest there is no description, but the page still says so and suggests what to do next.
-        Get<Node>("InfoBack/TextContents").Active = entry.Description != "";
         Get<Node>("InfoBack/ButtonAbandon").Active = entry.CanAbandon && !IsNew;
         DrawRewards(Get<Node>("InfoBack/RewardList"), entry.Rewards);
         StartAnew(Node, entry.Title);
@@ -47,7 +49,7 @@ public class CsQuestInfo : CsPopupSub
         Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(reward => reward.Amount > 0) || entry.Rewards.Things.Count > 0;
     }
 
-    /// <summary>If the list can scroll, it gets a place for each reward. Otherwise it shows as many as it has places for.</summary>
+    /// <summary>There are places for two things. Others aren't shown.</summary>
     void DrawRewards(Node frame, CsQuestRewards rewards)
     {
         var list = frame.Find("Viewport/Content") ?? frame;
@@ -58,14 +60,8 @@ public class CsQuestInfo : CsPopupSub
             list.Get(s_dicRow[enKind]).Active = true;
             GetLabel(list, s_dicRow[enKind] + "/Text").Text = lAmount.ToString("#,##0");
         }
-        foreach (var (i, thing) in rewards.Things.Index())
-        {
-            var slot = list.Find($"Reward{i}");
-            if (slot == null && list != frame)
-                slot = list.Get("Reward0").Copy(list, $"Reward{i}");
-            if (slot != null)
-                DrawThing(slot, thing);
-        }
+        foreach (var (i, thing) in rewards.Things.Take(2).Index())
+            DrawThing(list.Get($"Reward{i}"), thing);
     }
 
     void DrawThing(Node slot, CsMainQuestReward reward)
