@@ -58,12 +58,8 @@ public sealed class StoryEndTests : SceneTest
                     .ToArray()
             );
         var today = Assert.Single(Lamps());
-        // The quest list's "Go" button leads there.
-        const string go = "InfoBack/ButtonAutoStart";
-        me.Do(() => CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.QuestList, EnSubMenu.Receipt, null));
-        Until(() => me.Do(() => Scenes.FindNode(go) is { } button && Ui.CanBePressed(button)));
-        me.Tap(go);
-        Until(() => me.Do(() => CsSubQuestManager.Instance.AutoHeroSubQuest?.SubQuest.QuestId == today) && !me.Shown(go));
+        me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.MainQuest).Start(0)); // the finished story leads there
+        Assert.Equal(today, me.Do(() => CsSubQuestManager.Instance.AutoHeroSubQuest?.SubQuest.QuestId));
         Clock.Pass(TimeSpan.FromDays(1).TotalSeconds);
         Steps(10);
         Assert.Equal([today], Lamps()); // that lamp is still waiting

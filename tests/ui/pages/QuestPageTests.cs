@@ -25,10 +25,11 @@ public sealed class QuestPageTests : PageTest
 
     bool IsOn(string toggle) => Me.Do(() => Scenes.GetNode(toggle).Get<Toggle>().On);
     float BoardAt => Me.Do(() => Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel").Rect.Position.X);
+    bool IsStoryPlayed => Me.Do(() => CsMainQuestManager.Instance.Auto);
     bool IsAnythingPlayed => Me.Do(() => CsQuestKinds.Instance.All.Exists(kind => kind.Auto));
 
     [Fact]
-    public void Viewing_a_quest_does_not_start_it()
+    public void Selecting_a_quest_starts_it()
     {
         Me.Do(() => Daily.SendDailyQuestAccept(Daily.HeroDailyQuestList[0].Id));
         Steps(6);
@@ -45,16 +46,19 @@ public sealed class QuestPageTests : PageTest
         );
         Assert.True(IsOn(List + "QuestCartegory0/QuestList/ToggleQuest0"));
         Picture("quest-list");
-        Assert.True(Me.Shown(Info + "RewardList/Viewport/Content/Reward2"));
+        Assert.False(IsAnythingPlayed); // the menu only opens with the story selected
+        Assert.True(Me.Shown(Info + "RewardList/Viewport/Content/Reward1"));
+        Assert.False(Me.Shown(Info + "RewardList/Viewport/Content/Reward2"));
         Tap(Info + "RewardList/Viewport/Content/Reward0");
         Tap("PopupItemInfoCenter/ImageBackground/ButtonClose");
 
         var quest = List + "QuestCartegory1/QuestList/ToggleQuest0";
         Tap(quest);
         Assert.Equal(Me.Do(() => CsQuestKindDaily.TargetOf(Daily.HeroDailyQuestList[0])), Read(Info + "TextQuestTargetValue"));
+        Assert.True(Me.Do(() => Daily.Auto));
         Picture("quest-list-daily");
         Tap(List + "QuestCartegory2/ImageBack/ToggleCartegoryOpen");
-        Assert.False(Me.Shown(List + "QuestCartegory2/QuestList") || IsAnythingPlayed);
+        Assert.False(Me.Shown(List + "QuestCartegory2/QuestList"));
 
         Tap(quest + "/ToggleSwitch");
         Assert.False(Me.Shown(Board + "DailyQuest01") || IsOn(List + "QuestCartegory1/ImageBack/ToggleAllSelect"));
@@ -62,31 +66,29 @@ public sealed class QuestPageTests : PageTest
         Assert.True(Me.Shown(Board + "DailyQuest01"));
 
         Tap(Info + "ButtonAbandon");
-        Assert.False(Me.Shown(Board + "DailyQuest01") || IsAnythingPlayed);
+        Assert.False(Me.Shown(Board + "DailyQuest01"));
+        Assert.True(IsOn(List + "QuestCartegory0/QuestList/ToggleQuest0") && IsStoryPlayed);
         Assert.Equal("Weekly quest", Read(List + "QuestCartegory1/ImageBack/TextCartegoryName"));
         Tap(List + "QuestCartegory1/ImageBack/ToggleCartegoryOpen");
         Tap(List + "QuestCartegory1/QuestList/ToggleQuest0");
-        Assert.False(Me.Shown(Info + "ButtonAbandon"));
+        Assert.True(Me.Do(() => Weekly.Auto) && !Me.Shown(Info + "ButtonAbandon"));
+        Tap("ImageBackGround/ToggleList/Toggle1");
+        Tap("ImageBackGround/ToggleList/Toggle0");
+        Assert.True(IsOn(List + "QuestCartegory0/QuestList/ToggleQuest0") && IsStoryPlayed);
+        Tap(List + "QuestCartegory1/QuestList/ToggleQuest0");
         Tap(Info + "ButtonAutoStart");
         Assert.True(Me.Do(() => Weekly.Auto) && !Me.Shown(Left + "QuestList"));
         Assert.Empty(Me.Errors);
     }
 
     [Fact]
-    public void A_press_for_a_quest_that_has_just_ended_does_not_start_the_story()
+    public void A_finished_story_has_a_tick_and_nothing_more_to_tell()
     {
-        var quest = Me.Do(() => Daily.HeroDailyQuestList[0].Id);
-        Me.Do(() => Daily.SendDailyQuestAccept(quest));
-        Settle(3);
+        Me.Do(() => CsMainQuestManager.Instance.Init(new() { no = Data.mainQuests.Length, completed = true }));
         Open(EnMainMenu.QuestList);
-        Tap(List + "QuestCartegory1/QuestList/ToggleQuest0");
-        Me.Do(() => Daily.SendDailyQuestAbandon(quest));
-        Until(() => !Me.Shown(Info + "ButtonAbandon"));
-        Steps(2);
-        TapTooSoon(Info + "ButtonAutoStart");
-        Assert.False(IsAnythingPlayed);
-        Tap(Info + "ButtonAutoStart");
-        Assert.True(IsAnythingPlayed);
+        Picture("quest-list-over");
+        Assert.True(Me.Shown(List + "QuestCartegory0/QuestList/ToggleQuest0/ImageComplete"));
+        Assert.False(Me.Shown(Right + "QuestInfo/InfoBack") || Me.Shown(Right + "QuestInfo/TextNo"));
     }
 
     [Fact]

@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// The hero's quests by category. Selecting one shows its details on the page beside the list; a toggle decides whether it also appears on
-/// the quest board.
+/// The hero's quests by category. Selecting one shows its details on the page beside the list and starts it; a toggle decides whether it
+/// also appears on the quest board.
 /// </summary>
 public class CsQuestList : CsPopupSub
 {
@@ -50,11 +50,27 @@ public class CsQuestList : CsPopupSub
     static string NameOf(EnQuestCategoryType enCategory) =>
         enCategory == EnQuestCategoryType.WeeklyQuest ? Data.WeeklyQuest!.Title : Text($"A38_BTN_{(int)enCategory + 1:00000}");
 
-    /// <summary>Always opens with the main quest selected.</summary>
+    /// <summary>The menu opens with the main quest selected, but doesn't start it.</summary>
+    protected override void InitializeUI() => UI.QuestKey = default;
+
     protected override void Shown()
     {
-        UI.QuestKey = default;
+        SelectStory();
         base.Shown();
+    }
+
+    /// <summary>
+    /// The main quest takes the place of one that was selected before. If it has to wait for the hero's level, it isn't started, as another
+    /// page would open instead.
+    /// </summary>
+    static void SelectStory()
+    {
+        if (UI.QuestKey == default)
+            return;
+        UI.QuestKey = default;
+        Hub.OnEventSelectQuest(EnQuestType.MainQuest, 0, false);
+        if (CsMainQuestManager.Instance is { IsMainQuestLevelAvailable: true, MainQuestState: not EnMainQuestState.Completed })
+            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false);
     }
 
     [Hears("EventQuestChanged", "EventSelectQuest", "EventDisplayQuestPanel")]
@@ -63,6 +79,8 @@ public class CsQuestList : CsPopupSub
         var quests = CsQuestKinds
             .Instance.All.SelectMany(kind => kind.Running.Select(entry => new Quest(kind.Type, entry)))
             .ToLookup(quest => CategoryOf(quest.Type));
+        if (!quests.SelectMany(category => category).Any(quest => (quest.Type, quest.Entry.Param) == UI.QuestKey))
+            SelectStory();
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCartegory, s_aenOrder.Where(quests.Contains), (row, enCategory) =>
             DrawCategory(row, enCategory, [.. quests[enCategory]])
         );
@@ -102,10 +120,7 @@ public class CsQuestList : CsPopupSub
         if (!bFold)
             m_setFolded.Remove(enCategory);
         else if (m_setFolded.Add(enCategory) && CategoryOf(UI.QuestKey.Type) == enCategory)
-        {
-            UI.QuestKey = default; // don't keep a hidden quest selected
-            Hub.OnEventSelectQuest(EnQuestType.MainQuest, 0, false);
-        }
+            SelectStory(); // don't keep a hidden quest selected
         Redraw();
     }
 
@@ -129,5 +144,6 @@ public class CsQuestList : CsPopupSub
     {
         UI.QuestKey = (quest.Type, quest.Entry.Param);
         Hub.OnEventSelectQuest(quest.Type, quest.Entry.Param, false);
+        CsQuestAutoPlayDispatcher.StartAutoPlay(quest.Type, quest.Entry.Param, false);
     }
 }
