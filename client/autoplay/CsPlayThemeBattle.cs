@@ -5,14 +5,19 @@ namespace Mrvn;
 
 /// <summary>
 /// Hunts: picks a target around a starting point, goes there and attacks, and returns when nothing is left. A hero with unlimited range
-/// moves on to the next area with monsters instead. It runs alongside whatever else the hero is doing, and only acts while the battle mode
-/// is on.
+/// stays where he is instead. It runs alongside whatever else the hero is doing, and only acts while the battle mode is on.
 /// </summary>
-public partial class CsPlayThemeBattle : CsPlayTheme
+public class CsPlayThemeBattle : CsPlayTheme
 {
     const float c_flWideRange = 100;
     const float c_flAtStart = 0.3f;
     const float c_flDefenceRange = 10;
+
+    /// <summary>How long a hero who has beaten somebody waits for others to attack him, in seconds.</summary>
+    const float c_flPatience = 3;
+
+    /// <summary>Monsters this many levels below the hero's are too weak for him in a war.</summary>
+    const int c_nTooWeak = 10;
 
     /// <summary>If the path has more corners than this, the target is behind something and out of reach.</summary>
     const int c_nMaxCorners = 19;
@@ -25,6 +30,9 @@ public partial class CsPlayThemeBattle : CsPlayTheme
 
     /// <summary>The player has just called the hero to a fight, and wants to see him go.</summary>
     bool m_bCalled;
+
+    /// <summary>Since when nobody has attacked him; 0 while somebody does.</summary>
+    float m_flAlone;
 
     static CsIngameData Ingame => CsIngameData.Instance;
 
@@ -79,7 +87,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             TurnToAttacker(player);
         else if (player.IsTargetEnemy)
         {
-            ForgetFields(); // also if the player has marked him
+            m_flAlone = 0;
             Fight(player, player.Target!);
         }
         else if (player.IsStateIdle)
@@ -122,11 +130,18 @@ public partial class CsPlayThemeBattle : CsPlayTheme
         var attacker = player.FindAttacker(c_flDefenceRange);
         if (attacker != null)
         {
-            ForgetFields();
+            m_flAlone = 0;
             player.SelectTargetEnemy(attacker, true);
         }
         else if (Ingame.Fight.Foes == EnFoes.ThisOne ? HasWaited() : !player.BattleMode)
             player.ResetBattleMode();
+    }
+
+    bool HasWaited()
+    {
+        if (m_flAlone == 0)
+            m_flAlone = Time.Now;
+        return Time.Now - m_flAlone >= c_flPatience;
     }
 
     static void TurnToAttacker(CsMyPlayer player)
@@ -172,11 +187,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             return;
         }
         player.SelectTargetEnemy(FindPrey(player), true);
-        if (player.IsTransformationStateTame() || player.IsTargetEnemy)
-            ForgetFields();
-        else if (Ingame.CombatRange is not (c_nNearRange or c_nStandingRange))
-            LookElsewhere(player);
-        else if (!player.IsTargetInDistance(m_vtAutoStartPos, c_flAtStart))
+        if (!player.IsTransformationStateTame() && !player.IsTargetEnemy && !player.IsTargetInDistance(m_vtAutoStartPos, c_flAtStart))
             player.MoveToPosNear(m_vtAutoStartPos, c_flAtStart);
     }
 
@@ -193,7 +204,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
     static bool IsWorthIt(CsMyPlayer player, Node tr) => !CsNationWarManager.Instance.IsAroundMyHero || CsMyPlayer.IsAttacker(tr)
         || tr.Find<CsMonster>() is not { } monster
         || monster.InstanceType == MonsterInstanceType.NationWarMonster
-        || monster.MonsterInfo!.Level >= player.Level - c_nLevelsBelow;
+        || monster.MonsterInfo!.Level >= player.Level - c_nTooWeak;
 
     /// <summary>The monster nearest to the hero on the hunting ground.</summary>
     public Node? NearAutoTypeFindTarget() => CsMyPlayer.FindTarget(
@@ -220,7 +231,7 @@ public partial class CsPlayThemeBattle : CsPlayTheme
             CsCommandEventManager.Instance.RecallMount(); // mounting would end the hunt that the player has just begun
         if (enBattleMode != EnBattleMode.Manual || !m_csPlayer.IsTargetEnemy)
             m_csPlayer.ResetTarget(); // otherwise the player has chosen whom to fight
-        ForgetFields();
+        m_flAlone = 0;
         Ingame.AutoBattleMode = enBattleMode;
         if (!Ingame.Directing)
             m_vtAutoStartPos = m_csPlayer.Node.Position;

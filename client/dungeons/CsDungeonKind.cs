@@ -113,7 +113,7 @@ public abstract partial class CsDungeonKind(
     {
         if (Now is { Dungeon: EnDungeon.MainQuestDungeon })
             CsMainQuestDungeonManager.Instance.StartAutoPlay();
-        else if (Now != null) // a hero on the way out still looks for monsters
+        else
             Manager.StartAutoPlay();
     }
 

@@ -94,7 +94,6 @@ public sealed class ChapterDungeonTests : DungeonTest
         else
             Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
-        Me.Do(() => CsDungeonKind.StartAutoPlay()); // the hero may have been about to look for more monsters
         Assert.False(Me.Do(() => CsMainQuestDungeonManager.Instance.Auto || CsDungeonManager.Instance.Auto));
         Assert.True(Me.Shown(quests));
         Assert.Empty(Me.Errors);

@@ -149,7 +149,7 @@ public sealed class DungeonTests : DungeonTest
     }
 
     [Theory, InlineData("Canvas/PanelQuest/ButtonAutoCancel", 1), InlineData("Canvas/PanelConsumItemMenu/ButtonBattle", 2)]
-    public void A_hero_who_fights_automatically_goes_to_the_next_monsters_until_he_is_stopped(string button, int presses)
+    public void A_hero_whom_the_dungeon_leads_goes_to_the_next_monsters_until_he_is_stopped(string button, int presses)
     {
         Enter(EnDungeon.StoryDungeon, 1);
         Until(() => Me.Do(() =>
@@ -157,7 +157,7 @@ public sealed class DungeonTests : DungeonTest
             && !CsIngameData.Instance.Directing
             && CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsStateIdle
         ));
-        Me.Tap("Canvas/PanelConsumItemMenu/ButtonBattle");
+        Me.Tap("PanelDungeonQuest/ToggleDungeonQuest");
         Until(() => Hero.Place!.Monsters.Values.Any(monster => monster.Hp < monster.MaxHp), seconds: 60);
         Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().ResetBattleMode()); // as if the hero had opened a chest
         Assert.True(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
