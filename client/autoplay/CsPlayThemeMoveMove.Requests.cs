@@ -165,13 +165,11 @@ public partial class CsPlayThemeMoveMove
     public Action Interrupt()
     {
         var enKind = m_enAutoMovePlay;
-        var goal = (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos, Ingame.AutoPlayNpcId, Ingame.AutoPortalId,
-            Ingame.AutoPlayHeroId);
+        var goal = (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos, Ingame.AutoPlayNpcId, Ingame.AutoPortalId);
         m_csPlayer!.SetAutoPlay(null);
         return () =>
         {
-            (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos, Ingame.AutoPlayNpcId, Ingame.AutoPortalId,
-                Ingame.AutoPlayHeroId) = goal;
+            (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos, Ingame.AutoPlayNpcId, Ingame.AutoPortalId) = goal;
             Resume(enKind);
             if (!IsThisAutoPlaying)
                 ForgetGoal();
@@ -184,11 +182,7 @@ public partial class CsPlayThemeMoveMove
         var (nContinentId, nNationId, vtPos) = (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos);
         switch (enKind)
         {
-            case EnAutoMovePlay.Move:
-                var guidHeroId = Ingame.AutoPlayHeroId;
-                OnEventMapMove(nContinentId, nNationId, vtPos, Ingame.AutoPortalId);
-                Ingame.AutoPlayHeroId = guidHeroId;
-                break;
+            case EnAutoMovePlay.Move: OnEventMapMove(nContinentId, nNationId, vtPos, Ingame.AutoPortalId); break;
             case EnAutoMovePlay.Npc: OnEventNpcAutoMove(nNationId, Data.GetNpcInfo(Ingame.AutoPlayNpcId)); break;
             case EnAutoMovePlay.Fishing: OnEventFishingNpcAutoMove(Data.GetNpcInfo(Ingame.AutoPlayNpcId)); break;
             case EnAutoMovePlay.MainCart:

@@ -27,9 +27,6 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     const float c_flWayPointRadius = 4;
     const float c_flPortalRange = 1;
 
-    /// <summary>Whoever is this near to another hero has reached him.</summary>
-    internal const float c_flBeside = 10;
-
     EnAutoMovePlay m_enAutoMovePlay;
 
     /// <summary>The first step is taken even if the hero isn't idle.</summary>
@@ -80,13 +77,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     }
 
     static void ForgetGoal() =>
-        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId, Ingame.AutoPlayNpcId, Ingame.AutoPlayHeroId) = (
-            default,
-            0,
-            0,
-            0,
-            default
-        );
+        (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId, Ingame.AutoPlayNpcId) = (default, 0, 0, 0);
 
     /// <summary>Returns false if there is no route.</summary>
     bool SetMove(EnAutoMovePlay enKind, int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
@@ -134,7 +125,7 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
     static void SetGoal(int nContinentId, int nNationId, Vector3 vtPos, int nNpcId, int nPortalId)
     {
         (Data.AutoMoveObjectPos, Data.AutoMoveLocationId, Data.AutoMoveNationId) = (vtPos, nContinentId, nNationId);
-        (Ingame.AutoPlayNpcId, Ingame.AutoPortalId, Ingame.AutoPlayHeroId) = (nNpcId, nPortalId, default);
+        (Ingame.AutoPlayNpcId, Ingame.AutoPortalId) = (nNpcId, nPortalId);
     }
 
     bool ShowWay(CsMyPlayer player)
@@ -244,19 +235,8 @@ public partial class CsPlayThemeMoveMove : CsPlayThemeMove
         Log.Info($"CsPlayThemeMoveMove.ArrivalMoveToPos()  {m_enAutoMovePlay}");
         player.ChangeState(CsHero.EnState.Idle);
         ActOnArrival(player);
-        var (guidHeroId, bFollow) = (Ingame.AutoPlayHeroId, HasGoneOn(player, Ingame.AutoPlayHeroId));
         End(player);
-        if (bFollow)
-            CsCommandEventManager.Instance.WhenFree(() => CsCommandEventManager.Instance.SendHeroPosition(guidHeroId));
     }
-
-    /// <summary>The hero we came for is no longer here. False if we never got here ourselves.</summary>
-    static bool HasGoneOn(CsMyPlayer player, Guid guidHeroId) =>
-        guidHeroId != default
-        && player.IsTargetInDistance(Data.AutoMoveObjectPos, c_flBeside)
-        && !Data.ListHeroObjectInfo.Exists(hero =>
-            hero.GetHeroId() == guidHeroId && player.IsTargetInDistance(hero.GetTransform().Position, c_flBeside)
-        );
 
     void ActOnArrival(CsMyPlayer player)
     {

@@ -17,18 +17,11 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>How long the hero rests before it resumes the step.</summary>
     const float c_flRest = 0.2f;
 
-    /// <summary>How long it looks at something of the story that it has lit or uncovered.</summary>
-    const float c_flLook = 2.5f;
-
     /// <summary>The step that the hero is on; when it changes, the theme starts over.</summary>
     CsQuestGoal? m_goal;
 
     /// <summary>The next step waits until a skill has ended.</summary>
     bool m_bPlayDelayedBySkill;
-
-    /// <summary>Until then the hero looks at what it has just used, and only then goes on.</summary>
-    float m_flLooksUntil;
-    bool m_bLooks;
 
     /// <summary>Set while the quest kind is told to stop, so that the changes it reports don't restart the hero.</summary>
     bool m_bStopping;
@@ -167,20 +160,15 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>Progress in a hunt doesn't interrupt it; only a new goal starts a new walk.</summary>
     void OnEventChanged()
     {
-        if (m_bStopping || !IsThisAutoPlaying || Goal == m_goal)
-            return;
-        if (m_goal is { Type: EnWayPointType.Interaction } used && Goal?.Type != used.Type && IsToBeSeen(used) && IsThere(used))
-            m_flLooksUntil = Time.Now + c_flLook;
-        PlayContinue();
+        if (!m_bStopping && IsThisAutoPlaying && Goal != m_goal)
+            PlayContinue();
     }
 
     protected void PlayContinue()
     {
         m_goal = Goal;
         m_bAtThing = m_bOwnPage = false;
-        m_bLooks = Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto && Time.Now < m_flLooksUntil;
-        if (!m_bLooks) // showing the way would turn him away
-            SetDisplayPath();
+        SetDisplayPath();
         m_bPlayDelayedBySkill = m_csPlayer!.SkillStatus.IsStatusPlayAnim;
         if (!m_bPlayDelayedBySkill)
             Play();
@@ -194,12 +182,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             RunOnPlayer(TakeUpAgain());
             return;
         }
-        if (m_bLooks && Time.Now >= m_flLooksUntil)
-        {
-            m_bLooks = false;
-            SetDisplayPath();
-        }
-        if (m_bLooks || Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
+        if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
             return;
         var bWaited = m_bAtThing;
         m_bAtThing = (EscapeKey.KeepsTalksWaiting || Kind.IsWaiting || Ingame.Directing) && IsToBeSeen(goal);
@@ -244,7 +227,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             && MovePlayer(hunt)
         )
             Hunt(hunt);
-        else if ((m_bAtThing || m_bLooks) && m_csPlayer!.IsStateIdle)
+        else if (m_bAtThing && m_csPlayer!.IsStateIdle)
             Play();
     }
 

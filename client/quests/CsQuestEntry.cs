@@ -24,8 +24,5 @@ public sealed record CsQuestEntry(int Param, string Title, string Target)
 
     public bool CanAbandon { get; init; }
 
-    /// <summary>The quest started without an NPC, perhaps while the player was busy with something else.</summary>
-    public bool CameByItself { get; init; }
-
     public CsQuestRewards Rewards { get; init; } = new();
 }

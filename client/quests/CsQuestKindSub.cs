@@ -24,7 +24,6 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
                 Description = held.SubQuest.StartDialogue,
                 Done = held.EnStatus == EnSubQuestStatus.Excuted,
                 CanAbandon = CanAbandon(held.SubQuest),
-                CameByItself = held.SubQuest.StartNpc == null,
                 Rewards = RewardsOf(held.SubQuest),
             });
 

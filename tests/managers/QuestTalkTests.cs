@@ -340,30 +340,6 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void The_board_scrolls_to_accepted_quests_but_not_to_automatic_ones()
-    {
-        var favours = CsGameData.Instance.SubQuestList;
-        var list = Scenes.GetNode("Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View").Get<ScrollView>();
-        Show(favours.Where(quest => quest.StartNpc != null).Take(5));
-        App.Do(() => list.Vertical = 1);
-        Show(favours.Where(quest => quest.StartNpc != null).Take(6));
-        Assert.InRange(list.Vertical, 0, .1f);
-        App.Do(() => list.Vertical = 1);
-        Show(favours.Where(quest => quest.StartNpc != null).Take(6).Append(favours.Find(quest => quest.StartNpc == null)!));
-        Assert.Equal(1, list.Vertical);
-
-        void Show(IEnumerable<CsSubQuest> held)
-        {
-            App.Do(() =>
-            {
-                CsSubQuestManager.Instance.Init([.. held.Select(quest => new ClientCommon.PDHeroSubQuest { questId = quest.QuestId })]);
-                Hub.OnEventMyHeroLevelUp();
-            });
-            Steps(3);
-        }
-    }
-
-    [Fact]
     public void An_NPC_with_more_choices_than_buttons_pages_through_them()
     {
         var chosen = 0;

@@ -35,11 +35,11 @@ public sealed class GoToTests : UiTest
     }
 
     [Fact]
-    public void Heroes_below_the_level_learn_when_it_starts_and_continue_the_story()
+    public void Heroes_below_the_level_continue_the_story()
     {
         Hero.Level = 1;
         Assert.True(App.Do(() => GoTo.Go(EnTodayTaskType.FishingQuest)));
-        Assert.Equal(["plays MainQuest", "That starts at level 5. This will get you there."], _led.TakeLast(2));
+        Assert.Equal("plays MainQuest", _led.LastOrDefault(""));
     }
 
     [Theory]

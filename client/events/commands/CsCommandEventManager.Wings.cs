@@ -6,6 +6,9 @@ namespace Mrvn;
 // The hero's wings, and queries about other heroes.
 public partial class CsCommandEventManager
 {
+    /// <summary>Whoever is this near to another hero has reached him.</summary>
+    const float c_flBeside = 10;
+
     Guid m_guidHeroId;
 
     object? m_wish;
@@ -18,7 +21,7 @@ public partial class CsCommandEventManager
 
     /// <summary>The player's hero goes there.</summary>
     public void SendHeroPosition(Guid guidHeroId) =>
-        Command(new HeroPositionCommandBody { heroId = guidHeroId }, () => (m_guidHeroId, m_wish) = (guidHeroId, CsMyPlayer.Wish));
+        Command(new HeroPositionCommandBody { heroId = guidHeroId }, () => m_wish = CsMyPlayer.Wish);
 
     public void SendWingEquip(int nWingId) => Command(new WingEquipCommandBody { wingId = nWingId }, () => m_nWingId = nWingId);
 
@@ -63,7 +66,6 @@ public partial class CsCommandEventManager
         if (!GoTo.MayEnter(responseBody.locationId))
             return;
         ToIngame.OnEventPartyCalled(responseBody.locationId, responseBody.locationParam, vtPosition);
-        CsIngameData.Instance.AutoPlayHeroId = m_guidHeroId;
         Hub.OnEventHeroPosition();
     }
 
@@ -74,7 +76,7 @@ public partial class CsCommandEventManager
     static bool IsExpectedHere(HeroPositionResponseBody there, Vector3 vtPosition) =>
         there.placeInstanceId == default
         && (there.locationId, there.locationParam) == (MyHero.LocationId, MyHero.InitEntranceLocationParam)
-        && CsMyPlayer.Is(hero => hero.IsTargetInDistance(vtPosition, CsPlayThemeMoveMove.c_flBeside));
+        && CsMyPlayer.Is(hero => hero.IsTargetInDistance(vtPosition, c_flBeside));
 
     void OnEventResWingEquip(int nReturnCode, WingEquipResponseBody responseBody)
     {

@@ -5,7 +5,7 @@ namespace Mrvn;
 
 /// <summary>
 /// Takes the player to where something is done: opens a page or a dungeon, or sets the hero off automatically. Daily tasks and missions
-/// lead to the same places, so both use this. A hero whose level is too low is told so, and sent to continue the main quest instead.
+/// lead to the same places, so both use this. A hero whose level is too low is sent to continue the main quest instead.
 /// </summary>
 public static class GoTo
 {
@@ -74,16 +74,7 @@ public static class GoTo
     public static bool Go(Mission enMission) =>
         enMission != 0 && Array.Find(s_aRow, row => row.Mission == enMission) is { } found && Go(found);
 
-    static bool Go(Row row)
-    {
-        var nLevel = row.Level?.Invoke() ?? 0;
-        if (MyHero.Level >= nLevel)
-            return (row.Way.Exists() ? row.Way : s_story).Go();
-        if (!s_story.Go())
-            return false;
-        Hub.OnEventToastMessage(EnToastType.Normal, Text("A50_TXT_LATER", nLevel));
-        return true;
-    }
+    static bool Go(Row row) => (MyHero.Level >= (row.Level?.Invoke() ?? 0) && row.Way.Exists() ? row.Way : s_story).Go();
 
     /// <summary>Opens the dungeon's page.</summary>
     public static bool Dungeon(EnDungeon enDungeon) => Enter(enDungeon).Go();

@@ -12,7 +12,6 @@ public partial class CsPanelQuest
     readonly CsSimpleTimer m_timer = new(1);
     Node m_trContent;
     Template? m_goQuestPanel;
-    Routine? m_lookingAtNew;
 
     ScrollView QuestView => Get<ScrollView>("QuestPartyPanel/Quest/Scroll View");
 
@@ -24,11 +23,7 @@ public partial class CsPanelQuest
         DrawAll();
     }
 
-    void DrawAll()
-    {
-        Kinds.All.ForEach(OnEventQuestChanged);
-        Stop(m_lookingAtNew); // don't scroll to quests the hero already had
-    }
+    void DrawAll() => Kinds.All.ForEach(OnEventQuestChanged);
 
     void OnEventQuestChanged(CsQuestKind kind)
     {
@@ -70,25 +65,9 @@ public partial class CsPanelQuest
             shown.Node.Destroy();
             m_dicEntry.Remove(key);
         }
-        var taken = running.Find(entry =>
-            !entry.CameByItself && !(m_dicEntry.TryGetValue((kind.Type, entry.Param), out var shown) && shown.Entry.Title == entry.Title)
-        );
         foreach (var entry in running)
             Draw(kind, entry);
         Sort();
-        if (taken != null)
-        {
-            Stop(m_lookingAtNew);
-            m_lookingAtNew = Run(LookAt(m_dicEntry[(kind.Type, taken.Param)].Node));
-        }
-    }
-
-    /// <summary>Scrolls to a new entry, which may be outside the visible part of the list.</summary>
-    IEnumerator<Wait> LookAt(Node entry)
-    {
-        yield return Wait.EndOfFrame;
-        if (entry != null)
-            QuestView.Reveal(entry);
     }
 
     void Draw(CsQuestKind kind, CsQuestEntry entry)

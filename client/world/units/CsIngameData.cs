@@ -52,7 +52,6 @@ public partial class CsIngameData
     [Lasts(EnUntil.Login)] int m_nAutoPlaySub;
     [Lasts(EnUntil.Login)] int m_nAutoPlayNpcId;
     [Lasts(EnUntil.Login)] int m_nAutoPortalId;
-    [Lasts(EnUntil.Login)] Guid m_guidAutoPlayHeroId;
     int m_nDungeonAreaNo;
     int m_nDungeonDifficulty;
     [As("TameMonster")] CsTameMonster? m_CsTameMonster;
