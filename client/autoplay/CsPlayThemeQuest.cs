@@ -2,7 +2,7 @@ namespace Mrvn;
 
 /// <summary>
 /// Base of themes that play a kind of quest. A theme says where the next step takes place; walking there, talking, fighting and using
-/// objects are the same for all. It also responds when the player taps the NPCs of these quests.
+/// objects are the same for all. Some only show the way. It also responds when the player taps the NPCs of these quests.
 /// </summary>
 public abstract class CsPlayThemeQuest : CsPlayTheme
 {
@@ -49,6 +49,14 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected static CsIngameData Ingame => CsIngameData.Instance;
     protected static bool IsContinent => Ingame.IngameManagement?.IsContinent() == true;
+
+    /// <summary>
+    /// The hero goes where the step takes place and does what is asked for. Otherwise that is up to the player, who can follow the way by
+    /// holding the joystick; the hero only fights for himself when he has come to a hunt.
+    /// </summary>
+    public virtual bool Walks => true;
+
+    bool IsLeading => Walks && Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto;
 
     /// <summary>The hero is in a place where these quests are played.</summary>
     protected virtual bool IsPlayedHere => IsContinent;
@@ -177,12 +185,14 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>Goes to where the step takes place, or performs it there. Under manual control only the path is shown.</summary>
     void Play()
     {
+        if (!IsLeading)
+            return;
         if (IsWithSomebody)
         {
             RunOnPlayer(TakeUpAgain());
             return;
         }
-        if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not { } goal || !MovePlayer(goal))
+        if (Goal is not { } goal || !MovePlayer(goal))
             return;
         var bWaited = m_bAtThing;
         m_bAtThing = (EscapeKey.KeepsTalksWaiting || Kind.IsWaiting || Ingame.Directing) && IsToBeSeen(goal);
@@ -321,6 +331,11 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             return;
         var bHere = IsHere(goal);
         var vtPos = !bHere ? ExitTo(goal) : goal.IsAnywhere ? m_csPlayer.Node.Position : goal.Position;
+        if (!bHere && vtPos.Near(default))
+        {
+            RunOnPlayer(GiveUp());
+            return;
+        }
         m_csPlayer.DisplayPath.SetPath(vtPos);
         var enExit = LeadsAbroad && Envoy?.Position.Near(vtPos) == true ? EnWayPointType.Npc : EnWayPointType.Move;
         m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Ring ?? goal.Type : enExit, bHere ? goal.Radius : c_flExitRadius);
@@ -334,7 +349,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             return false;
         if (IsThere(goal))
             return true;
-        if (Ingame.PlayerAutoMode != EnPlayerAutoMode.Auto || !player.IsStateIdle)
+        if (!IsLeading || !player.IsStateIdle)
             return false;
         if (IsHere(goal))
             player.MoveToPos(goal.Position, goal.Range * CsMyPlayer.c_flWellWithin, goal.Type == EnWayPointType.Npc);
@@ -355,19 +370,12 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>
     /// Travels towards another continent. Portals only work for a hero who walks into them; an NPC can be spoken to from a distance.
     /// </summary>
-    protected virtual void Travel(CsMyPlayer player, CsQuestGoal goal)
+    void Travel(CsMyPlayer player, CsQuestGoal goal)
     {
         var vtExit = ExitTo(goal);
         var bPortal = CsGameData.Instance.GetPortalList(m_csMyHeroInfo!.LocationId).Any(portal => portal.Position.Near(vtExit));
         var flRange = bPortal ? c_flPortalRange : c_flNearExit;
-        if (CrossBorder())
-            return;
-        if (vtExit.Near(default))
-        {
-            RunOnPlayer(GiveUp());
-            return;
-        }
-        if (player.IsTargetInDistance(vtExit, flRange))
+        if (CrossBorder() || vtExit.Near(default) || player.IsTargetInDistance(vtExit, flRange))
             return;
         m_bAskedAtBorder = false;
         player.MoveToPos(vtExit, flRange, false);

@@ -1,11 +1,12 @@
 namespace Mrvn;
 
-/// <summary>Plays the quests of a biography.</summary>
+/// <summary>Shows the way to the quests of a biography.</summary>
 public class CsPlayThemeQuestBiography : CsPlayThemeQuest
 {
     static CsBiographyManager Manager => CsBiographyManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.Biography);
+    public override bool Walks => false;
 
     protected override CsQuestGoal? Goal =>
         Manager.GetAcceptableQuest(Manager.AutoBiographyId) is { } next ? CsQuestGoal.To(next.StartNpc, next)
@@ -13,7 +14,7 @@ public class CsPlayThemeQuestBiography : CsPlayThemeQuest
         : held.Excuted ? CsQuestGoal.To(quest.CompletionNpc, quest)
         : quest.Type switch
         {
-            CsBiographyManager.Move => CsQuestGoal.Into(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
+            CsBiographyManager.Move => CsQuestGoal.To(quest.TargetContinent, quest.TargetPosition, quest.TargetRadius),
             CsBiographyManager.Hunt => CsQuestGoal.Hunt(
                 quest.TargetMonster,
                 quest.TargetContinent,

@@ -1,9 +1,10 @@
 namespace Mrvn;
 
-/// <summary>Plays the daily quest of one slot.</summary>
+/// <summary>Shows the way to the daily quest of one slot.</summary>
 public class CsPlayThemeQuestDaily(EnQuestType enSlot) : CsPlayThemeQuest
 {
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(enSlot);
+    public override bool Walks => false;
 
     protected override CsQuestGoal? Goal =>
         CsDailyQuestManager.Instance.AutoHeroDailyQuest is not { Completed: false, DailyQuestMission: { } mission } ? null

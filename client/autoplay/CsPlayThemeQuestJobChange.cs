@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays the quests for changing to another job. One of them may lead to the guild island.</summary>
+/// <summary>Shows the way to the quests for changing to another job. One of them may lead to the guild island.</summary>
 public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
 {
     const int c_nInteraction = 2;
@@ -8,6 +8,7 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
     static CsJobChangeManager Manager => CsJobChangeManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.JobChange);
+    public override bool Walks => false;
     protected override bool LeadsAbroad => true;
 
     protected override CsQuestGoal? Goal => Manager.AcceptedQuest is not { } quest ? CsQuestGoal.To(Manager.OfferedQuest?.QuestNpc)
@@ -35,13 +36,4 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
         );
 
     protected override bool IsPlayedHere => base.IsPlayedHere || CsGuildManager.IsOnIsland;
-
-    /// <summary>The island has no onward route: the hero sails home and continues from there.</summary>
-    protected override void Travel(CsMyPlayer player, CsQuestGoal goal)
-    {
-        if (CsGuildManager.IsOnIsland)
-            CsGuildManager.Instance.WhenFree(CsGuildManager.Instance.SendGuildTerritoryExit);
-        else
-            base.Travel(player, goal);
-    }
 }

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Plays the quest of the true hero. After the taunt the hero stays and waits.</summary>
+/// <summary>Shows the way to the quest of the true hero.</summary>
 public class CsPlayThemeQuestTrueHero : CsPlayThemeQuestWork
 {
     const float c_flRing = 30;
@@ -8,6 +8,7 @@ public class CsPlayThemeQuestTrueHero : CsPlayThemeQuestWork
     static CsTrueHeroQuestManager Manager => CsTrueHeroQuestManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.TrueHero);
+    public override bool Walks => false;
     protected override CsAbroadWorkManager Work => Manager;
     protected override bool IsReady => !Manager.Interacted;
 

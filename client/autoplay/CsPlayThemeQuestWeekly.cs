@@ -1,16 +1,17 @@
 namespace Mrvn;
 
-/// <summary>Plays one round of the weekly quest.</summary>
+/// <summary>Shows the way to one round of the weekly quest.</summary>
 public class CsPlayThemeQuestWeekly : CsPlayThemeQuest
 {
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.WeeklyQuest);
+    public override bool Walks => false;
 
     protected override CsQuestGoal? Goal =>
         CsWeeklyQuestManager.Instance.AcceptedRound?.WeeklyQuestMission is not { } mission
             ? null
             : (EnWeeklyQuestType)mission.Type switch
             {
-                EnWeeklyQuestType.Move => CsQuestGoal.Into(mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
+                EnWeeklyQuestType.Move => CsQuestGoal.To(mission.TargetContinent, mission.TargetPosition, mission.TargetRadius),
                 EnWeeklyQuestType.Monster => CsQuestGoal.Hunt(
                     mission.TargetMonster,
                     mission.TargetContinent,

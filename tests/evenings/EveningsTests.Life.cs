@@ -161,6 +161,8 @@ public sealed partial class EveningsTests
         for (var passed = 0f; passed < seconds - .01f; passed += step)
         {
             _client.Do(StepAside);
+            if (_held == null)
+                _client.Do(ShownWay.Walk);
             Steps(1, step);
             _client.Do(() => _reading?.Look(step, Hero.Sheet.Level));
         }

@@ -65,22 +65,4 @@ public sealed class BiographyTests : QuestRoad
             Assert.Contains(quest.targetNpcId, new[] { quest.completionNpcId, next.startNpcId });
         }
     );
-
-    [Fact]
-    public void A_hero_at_the_edge_of_the_place_he_is_sent_to_walks_into_it()
-    {
-        var quest = Data.biographyQuests.First(quest => quest is { biographyId: 1, type: SampleWorld.BiographyFacts.Walk });
-        Me = Play("Ayla", equip: hero =>
-        {
-            (hero.State<MainQuests.Story>().No, hero.Sheet.Level) = (30, 28);
-            hero.State<Biographies.Shelf>().Lives[1] = new() { biographyId = 1, quest = new() { questNo = quest.questNo } };
-            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (
-                quest.targetContinentId,
-                hero.Sheet.NationId,
-                new(quest.targetXPosition + quest.targetRadius - .03f, quest.targetYPosition, quest.targetZPosition)
-            );
-        });
-        Me.Do(() => Lives.StartAutoPlay(1));
-        Until(() => Ask(() => Quest(1)!.ProgressCount) == 1);
-    }
 }

@@ -49,7 +49,10 @@ public abstract class ErrandRoad : SceneTest
         if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
         else
+        {
             press();
+            ShownWay.Walk();
+        }
         return false;
     }), seconds);
 

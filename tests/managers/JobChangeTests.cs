@@ -68,7 +68,7 @@ public sealed class JobChangeTests : QuestRoad
     }
 
     [Fact]
-    public void With_a_guild_the_last_trial_takes_place_on_its_island_and_the_hero_returns_automatically()
+    public void With_a_guild_the_last_trial_takes_place_on_its_island()
     {
         Begin();
         Game.Run(() =>
@@ -90,12 +90,14 @@ public sealed class JobChangeTests : QuestRoad
         Assert.Empty(told); // he is asked whether to sail, and needn't look for a path
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() => Ask(() => CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
-        Until(() => Ask(() => Calling.IsExecuted), 120);
         Until(() => Ask(() =>
         {
-            AutoPlayTests.AnswerTalks();
-            return Calling.JobChangeState == EnJobChangeQuestStaus.Completed;
+            ShownWay.Walk();
+            return Calling.IsExecuted;
         }), 120);
+        Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
+        Until(() => Ask(() => !CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
+        PlayUntil(3, EnJobChangeQuestStaus.Completed);
         Assert.Equal((false, false, 1), Ask(() => (CsGuildManager.IsOnIsland, Calling.Auto, Me.Hero.GetItemCount(JobChangeFacts.Oath))));
         AssertNoErrors();
     }

@@ -50,6 +50,8 @@ public abstract class QuestRoad : SceneTest
             && !(Scenes.FindNode("Canvas2/PanelDialog") is { } panel && panel.Get<CsPanelDialog>().IsDialogShowing)
         )
             CsQuestAutoPlayDispatcher.StartAutoPlay(kind, param, false); // the entry may be below the visible part of the board
+        else
+            ShownWay.Walk();
         return false;
     }), seconds);
 

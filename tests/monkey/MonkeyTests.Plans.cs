@@ -1,6 +1,7 @@
 using Mrvn;
 using Server;
 using Tests.Ingame;
+using Tests.Managers;
 
 namespace Tests.Monkey;
 
@@ -86,8 +87,10 @@ public sealed partial class MonkeyTests
     bool Waits(SceneClient client) =>
         _luck.Next(_plan switch { Plan.Quests => 20, Plan.Dungeons => 4, _ => 1 }) > 0
         && client.Do(() =>
-            (IsFree() || IsInRun()) && CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>() is { IsAutoPlaying: true }
-        );
+        {
+            ShownWay.Walk();
+            return (IsFree() || IsInRun()) && CsGameData.Instance.MyHeroTransform?.Find<CsMyPlayer>() is { IsAutoPlaying: true };
+        });
 
     static bool IsInRun() => Scenes.FindNode(WayOut) is { } button && Ui.CanBePressed(button);
 }

@@ -81,7 +81,7 @@ public class CsPortalArea : CsBaseArea
 
     /// <summary>
     /// A portal on the way doesn't take along a hero who is automatically walking somewhere else, chasing an enemy, or busy with a quest in
-    /// this place.
+    /// this place, even if the player lets him follow the shown way.
     /// </summary>
     bool IsPassedBy =>
         MyHero is var player
@@ -90,7 +90,8 @@ public class CsPortalArea : CsBaseArea
         {
             CsHero.EnState.MoveForSkill or CsHero.EnState.Attack => true,
             CsHero.EnState.MoveToPos when Vector3.Distance(player.MovePos, Node.Position) > Get<SphereCollider>().Radius + 1 => true,
-            CsHero.EnState.MoveToPos or CsHero.EnState.Idle when player.AutoPlay is CsPlayThemeQuest { StaysHere: true } => true,
+            CsHero.EnState.MoveToPos or CsHero.EnState.MoveByJoystic or CsHero.EnState.Idle
+                when player.AutoPlay is CsPlayThemeQuest { StaysHere: true } => true,
             _ => player.IsHunting,
         };
 
