@@ -38,7 +38,7 @@ public sealed partial class CreaturePromises : PromiseTable
             Tap($"CardCollection/PanelCategories/Scroll View/Viewport/Content/CreatureCardCollectionCategory{i}");
             for (var set = 0; set < Data.creatureCardCollections.Count(set => set.categoryId == kind.categoryId); set++)
             {
-                var row = $"{sets}Scroll View/Viewport/Content/CreatureCardCollection{set}";
+                const string row = $"{sets}Scroll View/Viewport/Content/CreatureCardCollection0"; // active ones move to the bottom
                 Me.Do(() => Scenes.GetNode(sets + "Scroll View").Get<ScrollView>().Reveal(Scenes.GetNode(row)));
                 Strengthens($"card set {i}.{set}", Listed(row + "/AttrList", "", "TextValue"), () => Tap(row + "/ButtonActive"));
             }

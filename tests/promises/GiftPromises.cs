@@ -177,15 +177,18 @@ public sealed class GiftPromises : PromiseTable
     [Fact]
     public void The_first_seven_days_bring_badges_and_a_mount()
     {
-        const string page = "PopupOpen7Day/ImageBackground/";
+        const string page = "PopupOpen7Day/ImageBackground/", missions = page + "Scroll View/Viewport/Content";
         DoEverything();
         Visit(EnMenuId.Open7Day, EnSubMenu.Default, () =>
         {
             foreach (var day in RowsOf(page + "ToggleList"))
             {
                 Tap(day);
-                foreach (var row in RowsOf(page + "Scroll View/Viewport/Content").Where(row => Read(row + "/ButtonReceive/Text") == "Take"))
+                for (var i = RowsOf(missions).Count(row => Read(row + "/ButtonReceive/Text") == "Take"); i > 0; i--)
+                {
+                    var row = RowsOf(missions)[0]; // taken ones move to the bottom
                     Take(Read(row + "/Text"), Shown(row), row + "/ButtonReceive");
+                }
                 foreach (var product in RowsOf(page + "Open7DayProduct"))
                 {
                     Buy(product + "/ButtonBuyProduct", product + "/ButtonBuyProduct/Text");

@@ -177,7 +177,7 @@ public sealed class TaskPromises : PromiseTable
         Me.Do(() => MenuButtons.Press(EnMenuId.Retrieval));
         Settle(3);
         Picture("retrieval");
-        foreach (var row in RowsOf(page + "Scroll View/Viewport/Content"))
+        foreach (var row in RowsOf(page + "Scroll View/Viewport/Content").AsEnumerable().Reverse()) // a row goes with its last entry
         {
             var (name, missed) = (Read(row + "/TextName"), Number(Read(row + "/TextRemainingCount")));
             var exp = Shown(row + "/FrameRewardExp").Values.Sum();
@@ -191,7 +191,8 @@ public sealed class TaskPromises : PromiseTable
                 var learned = came.GetValueOrDefault(Amounts.Experience);
                 Keeps($"experience for {name}", way == "Dia" ? learned == exp : learned < exp == exp > 0, $"{learned} of {exp}");
                 Keeps($"{name}: {promised}", came.And(Amounts.Experience, -learned).Same(promised), $"{came}");
-                Keeps($"{name}, missed {missed} times", Number(Read(row + "/TextRemainingCount")) == --missed);
+                if (--missed == 0) break;
+                Keeps($"{name}, missed {missed} more times", Number(Read(row + "/TextRemainingCount")) == missed);
             }
         }
         var price = Shown(page + "FrameBottom/ButtonRetrieveDiaAll");

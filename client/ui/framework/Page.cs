@@ -9,7 +9,6 @@ namespace Mrvn;
 public abstract class Page : GameView
 {
     float m_flNextSecond;
-    object? m_listPlaced, m_placedFor;
 
     protected override void Created()
     {
@@ -30,23 +29,7 @@ public abstract class Page : GameView
     /// <summary>Redraws the page at the end of this frame. For selections made on the page itself.</summary>
     protected void Redraw() => App.Single<Redraws>().Add(this);
 
-    protected override void Shown()
-    {
-        m_listPlaced = null;
-        Redraw();
-    }
-
-    /// <summary>
-    /// Keeps the rows where they were when the page appeared, so that the player can claim one reward after another without any of them
-    /// moving away from the pointer. This includes rows that <paramref name="sorted"/> no longer has; new ones are added below.
-    /// </summary>
-    /// <param name="of">What the list shows, such as the selected tab. The list is sorted anew when this changes.</param>
-    protected List<T> InPlace<T>(IEnumerable<T> sorted, object? of = null)
-    {
-        var list = m_listPlaced is List<T> placed && Equals(m_placedFor, of) ? [.. placed, .. sorted.Except(placed)] : sorted.ToList();
-        (m_listPlaced, m_placedFor) = (list, of);
-        return list;
-    }
+    protected override void Shown() => Redraw();
 
     protected override void Update()
     {

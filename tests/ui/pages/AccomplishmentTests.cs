@@ -30,8 +30,8 @@ public sealed class AccomplishmentTests : PageTest
             )
         );
         Tap(List + "0/ButtonReceive");
-        Assert.Equal((1, true), (Me.Hero.GetItemCount(Ids.Item.DiaPouch), Me.Shown(List + "0/TextReceive")));
-        Assert.Equal(("Steady steps", true), (Read(List + "1/AccomplishmentInfo/TextName"), IsReady(List + "1/ButtonReceive")));
+        Assert.Equal(1, Me.Hero.GetItemCount(Ids.Item.DiaPouch));
+        Assert.Equal(("Steady steps", true), (Read(List + "0/AccomplishmentInfo/TextName"), IsReady(List + "0/ButtonReceive")));
         Tap(Page + "TopPanel/ButtonReceiveAll");
         Assert.False(IsReady(Page + "TopPanel/ButtonReceiveAll"));
         Assert.False(Me.Do(() => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice()));

@@ -42,10 +42,8 @@ public sealed class PresentTests : PageTest
         Open(EnMainMenu.Support, EnSubMenu.SeriesMission);
         Did(Deed.Gather, 7);
         Steps(6);
-        // It stays where it was, so that no row moves under the pointer.
-        var done = Enumerable.Range(0, 9)
-            .Select(i => $"SeriesMission{List}MissionItem{i}")
-            .Single(row => Read(row + "/TextProgressCount") == "5 / 5");
+        const string done = $"SeriesMission{List}MissionItem0";
+        Assert.Equal("5 / 5", Read(done + "/TextProgressCount"));
         Picture("series-missions");
         Tap(done + "/ButtonReceive");
         Assert.Contains("7 / 25", Me.Do(() => Scenes.FindNode("SeriesMission" + List)?.FindAll<Label>().Select(label => label.Text) ?? []));
@@ -55,11 +53,11 @@ public sealed class PresentTests : PageTest
         Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.TodayMission));
         Steps(6);
         Picture("today-missions");
-        for (var i = 0; i < 3; i++)
+        for (var taken = 1; taken <= 3; taken++)
         {
-            var row = $"TodayMission{List}MissionItem{i}";
-            Tap(row + "/ButtonReceive");
-            Assert.Equal((false, true), (Me.Shown(row + "/ButtonReceive"), Me.Shown(row + "/TextReceiveComplete")));
+            Tap($"TodayMission{List}MissionItem0/ButtonReceive"); // it moves to the bottom
+            var rows = Me.Do(() => Scenes.GetNode("TodayMission" + List).Children);
+            Assert.Equal(taken, Me.Do(() => rows.Count(row => row.Get("TextReceiveComplete").Active)));
         }
         Assert.Empty(Me.Errors);
     }
@@ -237,7 +235,7 @@ public sealed class PresentTests : PageTest
             )
         );
         Tap(row + "0/ButtonReceive");
-        Assert.Equal((true, "1 / 12"), (Me.Shown(row + "0/TextComplete"), Read(window + "TopFrame/ImageItemIcon/Text")));
+        Assert.Equal((true, "1 / 12"), (Me.Shown(row + "1/TextComplete"), Read(window + "TopFrame/ImageItemIcon/Text")));
 
         Tap(window + "ToggleList/Toggle2");
         Game.Run(() => Game.The<Open7DayEvent>().Did(Game.People.Hero(Me.HeroId)!, Deed.Fishing, 1));

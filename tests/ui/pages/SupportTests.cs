@@ -11,7 +11,7 @@ public sealed class SupportTests : PageTest
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 9;
 
     [Fact]
-    public void Claimed_rewards_stay_in_place_until_the_page_is_opened_again()
+    public void Rewards_can_be_claimed_one_after_another()
     {
         Open(EnMainMenu.Support, EnSubMenu.AttendReward);
         Picture("support-days");
@@ -32,11 +32,6 @@ public sealed class SupportTests : PageTest
         }
         Assert.Equal(levels, Levels());
         Picture("support-levels-taken");
-        Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.AccessReward));
-        Steps(3);
-        Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.LevelUpReward));
-        Steps(3);
-        Assert.Equal(levels[2], Levels()[0]);
         Me.Do(() => Scenes.FindFirst<CsPopupSupport>()!.SetSubMenuTap(EnSubMenu.AccessReward));
         Steps(3);
         Picture("support-time");

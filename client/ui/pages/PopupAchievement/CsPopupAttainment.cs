@@ -52,14 +52,13 @@ public class CsPopupAttainment : CsPopupSub
     {
         UpdateTop();
         DrawCategories();
-        var list = InPlace(
-            Data.AccomplishmentList.Where(accomplishment =>
-                    accomplishment.AccomplishmentCategory?.CategoryId == m_nAccomplishmentCategoryId
-                    && (m_bDisplay || StateOf(accomplishment) != EnState.Rewarded)
-                )
-                .OrderBy(StateOf),
-            (m_nAccomplishmentCategoryId, m_bDisplay)
-        );
+        var list = Data
+            .AccomplishmentList.Where(accomplishment =>
+                accomplishment.AccomplishmentCategory?.CategoryId == m_nAccomplishmentCategoryId
+                && (m_bDisplay || StateOf(accomplishment) != EnState.Rewarded)
+            )
+            .OrderBy(StateOf)
+            .ToList();
         Rows.Fill(Get<Node>(c_strList), m_goAccomplishmentItem, list, UpdateAccomplishmentItem);
         Get<Node>("RightPanel/TextClear").Active = list.Count == 0;
     }

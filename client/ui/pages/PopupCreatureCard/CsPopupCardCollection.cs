@@ -62,8 +62,6 @@ public class CsPopupCardCollection : CsPopupSub
             Manager.CreatureCardCollectionFamePoint.ToString("#,##0");
         Get<Node>("PanelCategories").Active = m_nCategoryId == 0;
         Get<Node>("PanelCollection").Active = m_nCategoryId != 0;
-        // Also in the overview, so that a category that is opened again is sorted anew.
-        var sets = InPlace(SetsOf(m_nCategoryId), m_nCategoryId);
         if (m_nCategoryId == 0)
             Rows.Fill(
                 Get<Node>(c_strKinds + c_strList),
@@ -72,7 +70,7 @@ public class CsPopupCardCollection : CsPopupSub
                 DrawKind
             );
         else
-            DrawSets(sets);
+            DrawSets();
         if (m_trCumulativeAttr.Active)
             DrawBonuses();
     }
@@ -90,11 +88,14 @@ public class CsPopupCardCollection : CsPopupSub
         Bind(row.Get<Button>(), () => ShowSets(kind.CategoryId));
     }
 
-    static IEnumerable<CsCreatureCardCollection> SetsOf(int nCategoryId) => CsCreatureCardManager.GetCollections(nCategoryId)
-        .OrderBy(OrderOf).ThenBy(set => set.CreatureCardCollectionGrade.Grade).ThenBy(set => set.CollectionId);
-
-    void DrawSets(List<CsCreatureCardCollection> sets)
+    void DrawSets()
     {
+        var sets = CsCreatureCardManager
+            .GetCollections(m_nCategoryId)
+            .OrderBy(OrderOf)
+            .ThenBy(set => set.CreatureCardCollectionGrade.Grade)
+            .ThenBy(set => set.CollectionId)
+            .ToList();
         var nActivated = CountActivated(sets);
         UI.SetImage(Get<Node>(c_strSets + "ImageCategory"), $"GUI/PopupCreatureCard/ico_card_creature_{m_nCategoryId}");
         GetLabel(c_strSets + "TextCategory").Text = Data.GetCreatureCardCategory(m_nCategoryId)?.Name ?? "";

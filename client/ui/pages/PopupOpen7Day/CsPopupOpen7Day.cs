@@ -41,7 +41,7 @@ public class CsPopupOpen7Day : Popup
         Rows.Fill(
             Get<Node>("ImageBackground/Scroll View/Viewport/Content"),
             m_goOpen7DayMissionItem,
-            InPlace((chosen?.Open7DayEventMissionList ?? []).OrderBy(StateOf).ThenBy(mission => mission.MissionId), m_nSelectDay),
+            (chosen?.Open7DayEventMissionList ?? []).OrderBy(StateOf).ThenBy(mission => mission.MissionId),
             DrawMission
         );
         Rows.Fill(

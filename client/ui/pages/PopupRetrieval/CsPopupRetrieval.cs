@@ -35,9 +35,8 @@ public class CsPopupRetrieval : Popup
         var missed = Missed;
         GetLabel("ImageBackground/FrameGold/TextGold").Text = MyHero.Gold.ToString("#,##0");
         GetLabel("ImageBackground/FrameDia/TextDia").Text = MyHero.Dia.ToString("#,##0");
-        var rows = InPlace(missed, MyHero.CurrentDateTime.Date);
-        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goRetrievalItem, rows, DrawRetrieval);
-        Get<Node>("ImageBackground/Scroll View/Viewport/TextEmpty").Active = rows.Count == 0;
+        Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goRetrievalItem, missed, DrawRetrieval);
+        Get<Node>("ImageBackground/Scroll View/Viewport/TextEmpty").Active = missed.Count == 0;
         DrawTotal("ButtonRetrieveGoldAll", "TextGold", TotalGold);
         DrawTotal("ButtonRetrieveDiaAll", "TextDia", TotalDia);
 
@@ -68,7 +67,6 @@ public class CsPopupRetrieval : Popup
         }
         GetLabel(row, "ButtonGold/TextGold").Text = retrieval.GoldRetrievalRequiredGold.ToString("#,##0");
         GetLabel(row, "ButtonDia/TextDia").Text = retrieval.DiaRetrievalRequiredDia.ToString("#,##0");
-        row.Get<Button>("ButtonGold").Interactable = row.Get<Button>("ButtonDia").Interactable = retrieval.GetRemainingCount() > 0;
         Bind(row.Get<Button>("ButtonGold"), () =>
             Retrieve(Cost.Gold(retrieval.GoldRetrievalRequiredGold), Items(retrieval, 1, item => item.GoldItemReward), () =>
                 Commands.SendRetrieveGold(retrieval.RetrievalId)

@@ -14,7 +14,7 @@ public class CsAccessReward : CsPopupSub
         Rows.Fill(
             Get<Node>("Scroll View/Viewport/Content"),
             m_goRewardItem,
-            InPlace(Data.AccessRewardEntryList.OrderBy(StateOf), MyHero.ReceivedDailyAccessRewardDate.Date),
+            Data.AccessRewardEntryList,
             DrawEntry
         );
     }

@@ -12,7 +12,7 @@ public class CsLevelUpReward : CsPopupSub
         Rows.Fill(
             Get<Node>("Scroll View/Viewport/Content"),
             m_goRewardItem,
-            InPlace(Data.LevelUpRewardEntryList.OrderBy(StateOf)),
+            Data.LevelUpRewardEntryList,
             DrawEntry
         );
 

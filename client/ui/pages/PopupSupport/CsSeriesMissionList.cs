@@ -14,19 +14,17 @@ public class CsSeriesMissionList : CsPopupSub
     [Hears("EventSeriesMissionRewardReceive", "EventSeriesMissionUpdated")]
     protected override void Draw()
     {
-        var missions = InPlace(
-            MyHero
-                .HeroSeriesMissionList.Where(mission => mission.SeriesMissionStep != null)
-                .OrderBy(StateOf)
-                .ThenBy(mission => mission.SeriesMission.SortNo)
-        );
+        var missions = MyHero
+            .HeroSeriesMissionList.Where(mission => mission.SeriesMissionStep != null)
+            .OrderBy(StateOf)
+            .ThenBy(mission => mission.SeriesMission.SortNo)
+            .ToList();
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goMissionItem, missions, DrawMission);
         Get<Node>("TextAllMissionClear").Active = missions.Count == 0;
     }
 
     static EnGift StateOf(CsHeroSeriesMission mission) =>
-        !MyHero.HeroSeriesMissionList.Contains(mission) ? EnGift.Taken
-        : mission.ProgressCount >= mission.SeriesMissionStep!.TargetCount ? EnGift.Ready : EnGift.Later;
+        mission.ProgressCount >= mission.SeriesMissionStep!.TargetCount ? EnGift.Ready : EnGift.Later;
 
     static void DrawMission(Node row, CsHeroSeriesMission hero)
     {

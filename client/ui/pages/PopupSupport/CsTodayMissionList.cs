@@ -11,11 +11,10 @@ public class CsTodayMissionList : CsPopupSub
     protected override void Draw()
     {
         EverySecond();
-        var missions = MyHero.HeroTodayMissionList;
         Rows.Fill(
             Get<Node>("Scroll View/Viewport/Content"),
             m_goMissionItem,
-            InPlace(missions.OrderBy(StateOf), missions.FirstOrDefault()?.Date),
+            MyHero.HeroTodayMissionList.OrderBy(StateOf),
             DrawMission
         );
     }
