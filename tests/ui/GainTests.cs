@@ -46,8 +46,7 @@ public sealed class GainTests : HudTest
         Steps(3);
         var popup = Shown("PopupQuickUse")!;
         Picture("quick-use");
-        Assert.Equal("Use", popup.Get<Label>("ImageBackground/ButtonUse/Text").Text);
-        App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
+        App.Do(() => Hub.OnEventPopupOpen(EnMainMenu.Mail, EnSubMenu.Default, null));
         Steps(90);
         Assert.False(popup.Get("ImageBackground").Active); // the offer waits until the player has closed the page
         App.Do(() => Get(Slot(200, Ids.Item.HonourMedal, 5)));
@@ -81,42 +80,35 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void After_letting_one_offer_pass_the_player_gets_no_further_offers()
+    public void Each_offer_counts_down_and_leaves_the_item_in_the_bag()
     {
         App.Do(() =>
         {
             Hero.Level = 30;
             Get(Slot(200, Ids.Item.HonourMedal, 3), Slot(201, ConstellationFacts.Essence, 30));
         });
-        Steps(3);
-        var offer = Shown("PopupQuickUse")!;
-        App.Input.IsMouse = true;
-        for (var i = 0; i < 120; i++) // somebody is about to press it
+        List<string> counted = [];
+        for (var i = 0; i < 180; i++)
         {
-            App.Input.Move(1100 + i, 400);
             Steps(1);
+            if (Shown("PopupQuickUse")?.Get<Label>("ImageBackground/ButtonUse/Text").Text is { } text && text != counted.LastOrDefault())
+                counted.Add(text);
         }
-        Assert.Equal(1, offer.Rect.Alpha);
-        Steps(10);
-        Assert.InRange(offer.Rect.Alpha, .2f, .8f);
-        Steps(15);
-        Assert.Null(Shown("PopupQuickUse"));
+        string[] once = [.. Enumerable.Range(1, 8).Reverse().Select(seconds => $"Use ({seconds} s)")];
+        Assert.Equal([.. once, .. once], counted);
+        Assert.Equal(-1, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
     }
 
     [Fact]
-    public void A_choice_box_is_not_offered_until_the_hero_has_left_the_dungeon()
+    public void Choice_boxes_are_offered_again_after_each_journey()
     {
         App.Do(() =>
         {
             (Hero.Level, Hero.PaidInventorySlotCount) = (30, 500);
             Get(Slot(200, CreatureCardFacts.Pack, 1));
         });
-        Steps(3);
-        Assert.Equal("Or later. You'll be reminded.", Shown("PopupQuickUse")!.Get<Label>("ImageBackground/TextEnd").Text);
-        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.InfiniteWar);
-        Steps(3);
+        Steps(90);
         Assert.Null(Shown("PopupQuickUse"));
-        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.None);
         App.Do(() => CsGameEventToUI.Instance.OnEventSceneLoadComplete(true));
         Steps(12);
         Assert.NotNull(Shown("PopupQuickUse"));
@@ -141,14 +133,9 @@ public sealed class GainTests : HudTest
 
         App.Do(() => Hero.AddHeroMainGears([Copy(12)], false, true, false));
         Steps(3);
-        Assert.Equal("Equip", Shown("PopupQuickUse")!.Get<Label>("ImageBackground/ButtonUse/Text").Text);
+        Assert.NotNull(Shown("PopupQuickUse"));
         Steps(90);
         Assert.Null(Shown("PopupQuickUse"));
-        Assert.Contains(EnMenuId.Inventory, App.Do(() => Notice.DueMenus));
-        App.Do(() => CsGameEventToUI.Instance.OnEventSceneLoadComplete(true)); // after each journey the player is reminded
-        Steps(15);
-        Assert.NotNull(Shown("PopupQuickUse"));
-        Steps(180); // also of his armour
         Assert.DoesNotContain(_peer.Take().OfType<C2S_MrvnCommand>(), command =>
             command.commandName == (int)ClientCommandName.MainGearEquip
         );
@@ -159,30 +146,6 @@ public sealed class GainTests : HudTest
         App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment()); // it may stay open for long
         Steps(90);
         Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
-    }
-
-    [Fact]
-    public void First_gear_that_comes_while_a_small_card_is_open_is_put_on_without_a_trace()
-    {
-        Steps(3);
-        App.Do(() =>
-        {
-            CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment();
-            Get(Slot(200, Ids.Item.HonourMedal, 1)); // its offer has to wait
-            var sword = Hero.HeroMainGearEquippedList[0]!.MainGear!.MainGearId;
-            Hero.HeroMainGearEquippedList[0] = null;
-            var got = new PDFullHeroMainGear { id = Guid.NewGuid(), mainGearId = sword, optionAttrs = [], refinements = [] };
-            Hero.AddHeroMainGears([got], false, true, false);
-        });
-        Steps(3);
-        var offer = Shown("PopupQuickUse")!;
-        var at = App.Do(() => InputFeed.Middle(offer.Get("ImageBackground")));
-        for (var i = 0; i < 90 && Shown("PopupQuickUse") != null; i++)
-            Steps(1);
-        Assert.Contains(_peer.Take().OfType<C2S_MrvnCommand>(), command => command.commandName == (int)ClientCommandName.MainGearEquip);
-        App.Input.Tap(at.X, at.Y);
-        App.Step();
-        Assert.True(App.Do(() => Input.WasPressed));
     }
 
     [Fact]

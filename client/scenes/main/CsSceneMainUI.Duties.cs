@@ -48,7 +48,7 @@ public partial class CsSceneMainUI
         && Configuration.GetSettingKey(EnPlayerPrefsKey.AutoPortion) == 1
         && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.HpPotion);
 
-    // Choice boxes and better gear are offered again after each journey and each level-up, but not during a fight in a dungeon.
+    // Choice boxes are offered again after each journey and each level-up.
 
     bool m_bImmPickBoxUse;
 
@@ -62,9 +62,9 @@ public partial class CsSceneMainUI
 
     void OfferAgain()
     {
-        if (!m_bImmPickBoxUse || CsUIData.Instance.DungeonInNow != EnDungeon.None)
+        if (!m_bImmPickBoxUse)
             return;
-        OnEventHeroObjectGot([.. CsPopupQuickUse.BetterGear, .. PickBoxes()]);
+        OnEventHeroObjectGot(PickBoxes());
         m_bImmPickBoxUse = false;
     }
 

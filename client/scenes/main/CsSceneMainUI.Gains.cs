@@ -47,12 +47,15 @@ public partial class CsSceneMainUI
     // Items to equip or use
 
     /// <summary>
-    /// Whether nothing covers the world (pages, conversations, questions, tutorials, results) and the hero is alive and free. Items are
-    /// only offered then. The chat doesn't count, as it leaves room beside it.
+    /// Whether nothing covers the world (pages, conversations, questions, tutorials, results) and the hero is alive and free. The chat
+    /// doesn't count, as it leaves room beside it.
     /// </summary>
     public static bool IsRoadInView => IsOnRoad && !EscapeKey.HidesRoad;
 
-    /// <summary>The same, even if a small card covers part of it. Players like to leave their next goal open while they fight.</summary>
+    /// <summary>
+    /// The same, even if a small card covers part of it. Items are only offered then. Players like to leave their next goal open while they
+    /// fight.
+    /// </summary>
     public static bool IsRoadBehindCards => IsOnRoad && !EscapeKey.FillsScreen;
 
     static bool IsOnRoad =>
@@ -74,32 +77,20 @@ public partial class CsSceneMainUI
     static bool IsSame(CsHeroObject one, CsHeroObject other) =>
         one == other || one is CsHeroItem { Item: var item } && other is CsHeroItem { Item: var otherItem } && item == otherItem;
 
-    /// <summary>
-    /// New creature cards would cover an offer for longer than it lasts. While a small card is open, the player can't answer, so it is only
-    /// the turn of gear that the hero puts on by himself.
-    /// </summary>
-    CsHeroObject? NextOffer =>
-        m_listCsHeroCreatureCardList.Count > 0 ? null
-        : IsRoadInView ? m_listHeroObjectDisplay.FirstOrDefault()
-        : IsRoadBehindCards ? m_listHeroObjectDisplay.Find(CsPopupQuickUse.GoesOnByItself) : null;
-
     IEnumerator<Wait> DisplayGetHeroObjectRoutine()
     {
         while (true)
         {
-            yield return Wait.Until(() => NextOffer != null);
-            var offered = NextOffer!;
+            yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && IsRoadBehindCards);
+            var offered = m_listHeroObjectDisplay[0];
             // The hero may have equipped something better or sold it in the meantime.
             if (CsPopupQuickUse.IsWorthIt(offered))
             {
                 var popup = Popup.Open<CsPopupQuickUse>("GUI/MainUI/PopupQuickUse")!;
                 popup.Offer(offered);
                 yield return Wait.Until(() => popup == null);
-                // A player who doesn't answer isn't asked about the other items either. They remain in the inventory.
-                if (popup.IsPassedOver)
-                    m_listHeroObjectDisplay.RemoveAll(waiting => waiting is CsHeroItem && waiting != offered);
             }
-            m_listHeroObjectDisplay.Remove(offered);
+            m_listHeroObjectDisplay.RemoveAt(0);
         }
     }
 

@@ -13,7 +13,6 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
     [
         new(EnMenuId.Attaniment, EnSubMenu.Default, () => MyHero.CheckAttainment()),
         new(EnMenuId.TodayTask, EnSubMenu.Default, () => MyHero.CheckTodayTask(), new(EnHelper.AchievementReward, 24, 27)),
-        new(EnMenuId.Inventory, EnSubMenu.Inventory, () => CsPopupQuickUse.BetterGear.Any()),
         new(EnMenuId.Mail, EnSubMenu.Mail, () => MyHero.CheckNoticeMail(), new(EnHelper.MailReceive, 22, 11)),
         new(
             EnMenuId.Character,

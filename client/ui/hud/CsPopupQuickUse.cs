@@ -1,25 +1,16 @@
 namespace Mrvn;
 
 /// <summary>
-/// Offers to equip or use what the hero has just received. It disappears after a few seconds, not counting time during which a page,
-/// conversation or result covers it or the hero is fighting. Gear for an empty slot is then equipped automatically, even in a fight or
-/// below a small card, and only there the button counts the seconds; anything else fades away and stays in the bag, but not while the
-/// mouse moves over it.
+/// Offers to equip or use what the hero has just received. The button counts a few seconds down, but not while a page, conversation or
+/// result covers it. At the end gear for an empty slot is equipped, and anything else stays in the bag.
 /// </summary>
 public class CsPopupQuickUse : HudPanel
 {
-    /// <summary>Fading takes so many seconds, enough to see it and to press the button after all.</summary>
-    const float c_flFades = 2;
-
     CsHeroObject m_csHeroObject;
-    string m_strButtonKey;
     float m_flLeft;
     int m_nShown;
     int m_nCount;
     Node m_trBackground;
-
-    /// <summary>The player has let the time run out.</summary>
-    public bool IsPassedOver { get; private set; }
 
     static CsCommandEventManager Commands => CsCommandEventManager.Instance;
 
@@ -31,10 +22,7 @@ public class CsPopupQuickUse : HudPanel
 
     // What to offer
 
-    /// <summary>
-    /// Only things the hero still has and can use now, and gear only if it is better than what he wears. Other items stay in the bag for
-    /// later, and so do choice boxes while he is in a dungeon; the player is reminded of them after each journey.
-    /// </summary>
+    /// <summary>Only things the hero still has and can use now, and gear only if it is better than what he wears.</summary>
     public static bool IsWorthIt(CsHeroObject csHeroObject) => csHeroObject switch
     {
         CsHeroMainGear { MainGear: { } gear } got => MyHero.GetHeroMainGear(got.Id) != null
@@ -42,23 +30,9 @@ public class CsPopupQuickUse : HudPanel
             && (WornInPlaceOf(got) is not { } worn || worn.BattlePower < got.BattlePower),
         CsHeroSubGear { SubGear: { } gear } => MyHero.GetHeroSubGear(gear.SubGearId) is { Equipped: false },
         CsHeroItem { Item: { UsingRecommendationEnabled: true } item } => MyHero.GetItemCount(item.ItemId) > 0
-            && ItemUse.WhyNot(item) == null
-            && (item.EnItemType != EnItemType.PickBox || UI.DungeonInNow == EnDungeon.None),
+            && ItemUse.WhyNot(item) == null,
         _ => false,
     };
-
-    /// <summary>
-    /// The best pieces in the bag that beat what the hero wears. If the player has left a place empty, he has his reasons.
-    /// </summary>
-    public static IEnumerable<CsHeroMainGear> BetterGear =>
-        MyHero
-            .HeroMainGearList.Where(gear => IsWorthIt(gear) && WornInPlaceOf(gear) != null)
-            .GroupBy(gear => gear.MainGear.MainGearType)
-            .Select(same => same.MaxBy(gear => gear.BattlePower)!);
-
-    /// <summary>Gear for an empty slot.</summary>
-    public static bool GoesOnByItself(CsHeroObject got) =>
-        got is CsHeroSubGear || got is CsHeroMainGear gear && WornInPlaceOf(gear) == null;
 
     static CsHeroMainGear? WornInPlaceOf(CsHeroMainGear gear) =>
         gear.MainGear.MainGearType is { } type ? MyHero.HeroMainGearEquippedList[type.EquippedIndex] : null;
@@ -66,16 +40,7 @@ public class CsPopupQuickUse : HudPanel
     public void Offer(CsHeroObject csHeroObject)
     {
         Node.Rect.Meaning = m_csHeroObject = csHeroObject;
-        m_strButtonKey =
-            csHeroObject is CsHeroItem ? "A04_BTN_00002"
-            : GoesOnByItself(csHeroObject) ? "A04_BTN_00001"
-            : "A04_BTN_EQUIP";
         m_flLeft = Config.ItemToastDisplayDuration;
-        GetLabel(m_trBackground, "TextEnd").Text = Text(
-            GoesOnByItself(csHeroObject) ? "A04_TXT_GOES_ON"
-            : csHeroObject is CsHeroMainGear or CsHeroItem { Item.EnItemType: EnItemType.PickBox } ? "A04_TXT_AGAIN"
-            : "A04_TXT_STAYS"
-        );
         var slot = m_trBackground.Get("ItemSlot");
         switch (csHeroObject)
         {
@@ -95,7 +60,7 @@ public class CsPopupQuickUse : HudPanel
         Update();
     }
 
-    /// <summary>More of the same may come while the offer waits for the end of a fight.</summary>
+    /// <summary>More of the same may come meanwhile.</summary>
     void ShowCount()
     {
         if (m_csHeroObject is not CsHeroItem { Item: { } item } stack || m_nCount == MyHero.GetItemCount(item.ItemId))
@@ -108,7 +73,6 @@ public class CsPopupQuickUse : HudPanel
     {
         GetLabel(m_trBackground, "TextList/TextItemName").Text = strName;
         m_trBackground.Get("TextList/BattlePower").Active = lBattlePower != null;
-        GetLabel(m_trBackground, "TextList/BattlePower/TextCaption").Text = Text("A04_TXT_GEAR");
         GetLabel(m_trBackground, "TextList/BattlePower/TextValue").Text = lBattlePower?.ToString("#,##0") ?? "";
     }
 
@@ -116,9 +80,8 @@ public class CsPopupQuickUse : HudPanel
 
     protected override void Update()
     {
-        var bFighting = CsPanelToast.IsFighting;
-        m_trBackground.Active = CsSceneMainUI.IsRoadInView && !bFighting;
-        if (!(GoesOnByItself(m_csHeroObject) ? CsSceneMainUI.IsRoadBehindCards : m_trBackground.Active))
+        m_trBackground.Active = CsSceneMainUI.IsRoadBehindCards;
+        if (!m_trBackground.Active)
             return;
         if (!IsWorthIt(m_csHeroObject))
             Close(); // equipped, used or sold elsewhere
@@ -131,39 +94,27 @@ public class CsPopupQuickUse : HudPanel
         else if (!Commands.WaitResponse)
             End();
         m_flLeft -= Time.Delta;
-        if (!GoesOnByItself(m_csHeroObject))
-            Fade();
-    }
-
-    void Fade()
-    {
-        if (Input.IsMouse && Input.Delta != default && m_trBackground.Rect.Contains(Input.Position))
-            m_flLeft = Math.Max(m_flLeft, c_flFades);
-        Node.Rect.Alpha = Math.Clamp(m_flLeft / c_flFades, 0, 1);
     }
 
     void Close()
     {
-        if (m_trBackground.Active) // or a player who fights meanwhile would click there in vain
-            App.Input.Cover(m_trBackground);
+        App.Input.Cover(m_trBackground);
         Node.Destroy();
     }
 
     void ShowTime(int nSeconds)
     {
         if (m_nShown != nSeconds)
-            GetLabel(m_trBackground, "ButtonUse/Text").Text = Text(m_strButtonKey, m_nShown = nSeconds);
+            GetLabel(m_trBackground, "ButtonUse/Text").Text =
+                Text(m_csHeroObject is CsHeroItem ? "A04_BTN_00002" : "A04_BTN_00001", m_nShown = nSeconds);
     }
 
     void End()
     {
-        if (GoesOnByItself(m_csHeroObject))
-        {
+        if (m_csHeroObject is CsHeroSubGear || m_csHeroObject is CsHeroMainGear gear && WornInPlaceOf(gear) == null)
             Use();
-            return;
-        }
-        IsPassedOver = true;
-        Close();
+        else
+            Close();
     }
 
     // The button
