@@ -161,22 +161,6 @@ public partial class CsPlayThemeMoveMove
         CsGameEventToUI.Instance.OnEventAutoStop(EnAutoStateType.Move);
     }
 
-    /// <summary>Returns what takes up the current walk again after an interruption.</summary>
-    public Action Interrupt()
-    {
-        var enKind = m_enAutoMovePlay;
-        var goal = (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos, Ingame.AutoPlayNpcId, Ingame.AutoPortalId);
-        m_csPlayer!.SetAutoPlay(null);
-        return () =>
-        {
-            (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos, Ingame.AutoPlayNpcId, Ingame.AutoPortalId) = goal;
-            Resume(enKind);
-            if (!IsThisAutoPlaying)
-                ForgetGoal();
-            CsGameEventUIToUI.Instance.OnEventHeroPosition(); // shows the button that stops him
-        };
-    }
-
     void Resume(EnAutoMovePlay enKind)
     {
         var (nContinentId, nNationId, vtPos) = (Data.AutoMoveLocationId, Data.AutoMoveNationId, Data.AutoMoveObjectPos);

@@ -175,27 +175,6 @@ public sealed class AimTests : PlayerTest
             [new() { declarationId = Guid.NewGuid(), nationId = attacker, targetNationId = defender, status = (int)status }],
     });
 
-    public enum Meanwhile { Waits, Steers, Taps }
-
-    [Theory, InlineData(Meanwhile.Waits), InlineData(Meanwhile.Steers), InlineData(Meanwhile.Taps)]
-    public void After_a_lesson_a_fight_only_goes_on_if_the_player_has_waited(Meanwhile meanwhile)
-    {
-        var hub = CsGameEventToIngame.Instance;
-        new CsPlayThemeBattle().Init(Hero);
-        hub.OnEventAutoBattleStart(EnBattleMode.Manual);
-        hub.OnEventStartTutorial();
-        hub.OnEventStartTutorial(); // both the lesson and whoever opens it say so
-        Assert.Equal(EnBattleMode.None, CsIngameData.Instance.AutoBattleMode);
-        if (meanwhile == Meanwhile.Taps)
-            Hero.MoveByTouch(new(3, 0, 0), .3f, false);
-        Stick(meanwhile == Meanwhile.Steers ? 0 : null);
-        Run(.5f);
-        Stick(null);
-        Until(() => Hero.IsStateIdle);
-        hub.OnEventTutorialEnd();
-        Assert.Equal(meanwhile == Meanwhile.Waits ? EnBattleMode.Manual : EnBattleMode.None, CsIngameData.Instance.AutoBattleMode);
-    }
-
     static bool LooksAt(Node foe) =>
         Vector3.Dot(Data.MyHeroTransform!.Forward, Vector3.Normalize(foe.Position - Place)) > .9f;
 

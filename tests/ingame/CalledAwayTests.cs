@@ -57,36 +57,15 @@ public sealed class CalledAwayTests : SceneTest
     }
 
     [Fact]
-    public void A_journey_goes_on_after_a_lesson()
+    public void A_lesson_ends_a_journey()
     {
         var me = Play("Ayla");
         Travel(me);
         me.Do(() => CsGameEventToIngame.Instance.OnEventStartTutorial());
         var start = me.Position;
+        me.Do(() => CsGameEventToIngame.Instance.OnEventTutorialEnd());
         Steps(30);
         Assert.Equal((start, false), (me.Position, me.Shown("Canvas/PanelQuest/ButtonAutoCancel")));
-        me.Do(() => CsGameEventToIngame.Instance.OnEventTutorialEnd());
-        Until(() => Vector3.Distance(me.Position, start) > 5);
-        Assert.True(me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
-    }
-
-    /// <summary>The keys work during a lesson, so the player can open the map. The lesson steps aside while the hero is attacked.</summary>
-    [Theory, InlineData(true), InlineData(false)]
-    public void A_hero_sent_elsewhere_during_a_lesson_does_not_return_to_his_quest(bool isHeld)
-    {
-        var me = Play("Ayla");
-        Steps(30);
-        me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.MainQuest).Start(0));
-        Until(() => me.Do(() => CsMainQuestManager.Instance.Auto && CsMyPlayer.Is(hero => hero.IsAutoPlaying)));
-        me.Do(() => CsGameEventToIngame.Instance.OnEventStartTutorial());
-        me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(isHeld));
-        Travel(me);
-        Steps(5);
-        Assert.Equal(!isHeld, me.Do(() => CsMyPlayer.Is(hero => hero.IsAutoPlaying)));
-        me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(false));
-        me.Do(() => CsGameEventToIngame.Instance.OnEventTutorialEnd());
-        Steps(5);
-        Assert.True(me.Do(() => CsMyPlayer.Is(hero => hero.AutoPlay is CsPlayThemeMoveMove)));
     }
 
     /// <summary>Otherwise, spells at the guild's altar follow one another until it is full.</summary>

@@ -24,7 +24,7 @@ public sealed class FightTests : PlayerTest
     };
 
     [Theory]
-    [InlineData(Event.Lesson, "ThisOne, Attackers, Everybody, Everybody, Everybody")]
+    [InlineData(Event.Lesson, "Nobody, Nobody, Nobody, Nobody, Nobody")]
     [InlineData(Event.Steers, "Nobody, Nobody, Nobody, Nobody, Nobody")]
     [InlineData(Event.Mounts, "Nobody, Nobody, Nobody, Nobody, Nobody")]
     [InlineData(Event.Falls, "Nobody, Nobody, Nobody, Nobody, Nobody")]
@@ -155,7 +155,6 @@ public sealed class FightTests : PlayerTest
         {
             case Event.Lesson:
                 hub.OnEventStartTutorial();
-                Assert.Equal(EnFoes.Nobody, CsIngameData.Instance.Fight.Foes);
                 hub.OnEventTutorialEnd();
                 break;
             case Event.Steers:

@@ -219,8 +219,8 @@ public sealed class PlayerRoadTests : SceneTest
         Until(() => casts.Count > 3, seconds: 8);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_click_marks_an_enemy_and_the_next_one_attacks_only_him(bool isTaughtMeanwhile)
+    [Fact]
+    public void A_click_marks_an_enemy_and_the_next_one_attacks_only_him()
     {
         foreach (var row in Data.monsters) row.attackEnabled = false;
         var (client, casts) = FightEndlessly(Ids.Job.Blade);
@@ -231,12 +231,6 @@ public sealed class PlayerRoadTests : SceneTest
         Click();
         Until(() => casts.Count > 3, seconds: 8);
         Assert.Equal(foe, Me(client).Target);
-        if (isTaughtMeanwhile)
-            client.Do(() =>
-            {
-                CsGameEventToIngame.Instance.OnEventStartTutorial();
-                CsGameEventToIngame.Instance.OnEventTutorialEnd();
-            });
         client.Do(foe.DestroyNow);
         Until(() => Me(client).IsStateIdle && client.Do(() => CsIngameData.Instance.AutoBattleMode) == EnBattleMode.None);
 

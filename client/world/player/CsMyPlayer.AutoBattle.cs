@@ -157,7 +157,6 @@ public partial class CsMyPlayer
     /// <summary>Called when the hero turns to something other than fighting.</summary>
     public void ResetBattleMode()
     {
-        m_heldFight = null;
         if (World.AutoBattleMode == EnBattleMode.None)
             return;
         World.Fight = World.Fight.Interrupt();

@@ -68,6 +68,18 @@ public partial class CsMyPlayer
         SetAutoPlay(null, bNotify: false);
     }
 
+    public void PauseAutoPlayForTutorial()
+    {
+        if (IsAutoPlaying)
+            SetAutoPlay(null);
+    }
+
+    void OnStartTutorial()
+    {
+        ResetBattleMode();
+        PauseAutoPlayForTutorial();
+    }
+
     void EndAutoPlay()
     {
         StopAutoBattleByAutoQuest();

@@ -53,7 +53,6 @@ public partial class CsMyPlayer
     void Steer(float flAngle)
     {
         m_bLedAway = true;
-        (m_csHeldQuest, m_takeUpWalk) = (null, null); // he may also take over during a lesson
         if (m_bJoyAutoMove || m_nJoyAutoWaitCount != 0)
         {
             m_nJoyAutoWaitCount = 0;

@@ -194,7 +194,6 @@ public partial class CsMyPlayer : CsHero
         hub.EventMainGearChanged += OnEventMainGearChanged;
         hub.EventWingEquip += OnEventWingEquip;
         hub.EventStartTutorial += OnStartTutorial;
-        hub.EventTutorialEnd += OnTutorialEnd;
         hub.EventAutoStop += OnEventAutoStop;
         hub.EventMyHeroLevelUp += OnEventMyHeroLevelUp;
         hub.EventUseSkill += OnEventUseSkill;
@@ -224,7 +223,6 @@ public partial class CsMyPlayer : CsHero
         hub.EventMainGearChanged -= OnEventMainGearChanged;
         hub.EventWingEquip -= OnEventWingEquip;
         hub.EventStartTutorial -= OnStartTutorial;
-        hub.EventTutorialEnd -= OnTutorialEnd;
         hub.EventAutoStop -= OnEventAutoStop;
         hub.EventMyHeroLevelUp -= OnEventMyHeroLevelUp;
         hub.EventUseSkill -= OnEventUseSkill;
