@@ -99,7 +99,19 @@ sealed class Script(App app, GameWindow window)
             + "click ButtonTouch; click ServerListContent/1; click ButtonTouch; click CharacterCreate/ButtonNext; "
             + "click CharacterCustomizing/PopupCustomizing/ButtonNext; click ButtonNation1; click ButtonCreateCharacter; "
             + $"click Tutorial/ButtonSkip; click TextGridInput/InputField; type {name}; click PopupCheck/ButtonOk; {yes}; {world}"
-        ) && Until(CanAct);
+        ) && Until(CanAct) && Until(HasLearned);
+    }
+
+    /// <summary>A new hero's first lesson would close the pages that are opened next.</summary>
+    static bool HasLearned()
+    {
+        if (!CsGameData.Instance.MyHeroInfo!.IsCreateEnter)
+            return true;
+        var lesson = Scenes.FindFirst<CsPopupTutorial>();
+        if (lesson == null)
+            return false;
+        lesson.CloseTutorial();
+        return true;
     }
 
     // A node that is covered can't be clicked yet.

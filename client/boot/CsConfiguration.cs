@@ -151,9 +151,6 @@ public partial class CsConfiguration
 
     public void TutorialComplete(EnTutorialType enType) => Settings.Set(TutorialKey(enType), 0);
 
-    /// <summary>The tutorial was requested but could not be shown, so it is still due.</summary>
-    public void TutorialMissed(EnTutorialType enType) => Settings.Set(TutorialKey(enType), 1);
-
     public Vector3 GetMoveDirection(int nIndex) => m_avtMoveDirection[nIndex];
     public Vector3 GetMoveDirection(float flRadians) => m_avtMoveDirection[GetMoveDirectionIndex(flRadians)];
 

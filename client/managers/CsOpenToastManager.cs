@@ -36,7 +36,6 @@ public class CsOpenToastManager : CsManager
         Hub.EventTutorialEnd += OnEventTutorialEnd;
         Hub.EventReferenceTutorial += OnEventReferenceTutorial;
         CsGameEventToUI.Instance.EventStartTutorial += () => OnEventReferenceTutorial(EnTutorialType.FirstStart);
-        CsMrvnSession.Instance.EventDisconnected += KeepTutorials;
         CsMainQuestManager.Instance.EventCompleted += (csMainQuest, _, _) => OnEventCompleted(csMainQuest);
         CsMainQuestManager.Instance.EventAccepted += (_, _) => SetNextToast();
     }
@@ -107,9 +106,6 @@ public class CsOpenToastManager : CsManager
             m_listTypeTutorial.Add(enTutorialType);
         SetNextToast();
     }
-
-    /// <summary>A requested tutorial counts as seen, but the next login forgets those that are still waiting.</summary>
-    internal void KeepTutorials() => m_listTypeTutorial.ForEach(CsConfiguration.Instance.TutorialMissed);
 
     // One at a time
 

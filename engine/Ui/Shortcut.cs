@@ -30,8 +30,7 @@ public sealed class Shortcut : Widget
     {
         var key = Input.WasHit(Key) ? Key : Array.Find(Also, Input.WasHit);
         if (!Input.WasHit(key) || App.Input.IsWriting) return;
-        var isInReach = Ui.CanBePressedByKey(Node); // before anything makes way: a key that closes its own page doesn't open it again
-        if (Ui.CanBePressed(Node) || Uncover?.Invoke() == true && Ui.CanBePressed(Node) || isInReach) Press(key);
+        if (Ui.CanBePressed(Node) || Uncover?.Invoke() == true && Ui.CanBePressed(Node)) Press(key);
         else if (Node.Own<Button>() is { Interactable: false, Refused: not null } button && Ui.IsInReach(Node)) button.Click();
     }
 

@@ -15,14 +15,10 @@ public static class Ui
     /// <summary>True if the node is shown and reacts, and nothing covers its middle.</summary>
     public static bool CanBePressed(Node node) => node.Own<Control>() is not { Reacts: false } && IsInReach(node);
 
-    /// <summary>The same for a key, which goes through some covers.</summary>
-    public static bool CanBePressedByKey(Node node) =>
-        CanBePressed(node) || node.Own<Control>() is not { Reacts: false } && IsInReach(node, byKey: true);
-
-    internal static bool IsInReach(Node node, bool byKey = false)
+    internal static bool IsInReach(Node node)
     {
         if (!node.ActiveInTree) return false;
-        var top = App.Current.Input.Hit(InputFeed.Middle(node), byKey);
+        var top = App.Current.Input.Hit(InputFeed.Middle(node));
         while (top is not null && top != node) top = top.Outer;
         return top is not null;
     }

@@ -52,6 +52,7 @@ public sealed class LeftBehindTests : BusyHero
     public void Only_messages_follow_the_hero_to_the_next_place(string deed, string window, bool follows)
     {
         Begin(level: 20);
+        Until(() => !Ask(() => CsPanelFade.IsDark));
         Me.Do(deed switch { nameof(SeeEnvoy) => SeeEnvoy, nameof(BeAsked) => BeAsked, nameof(BeTold) => BeTold, _ => (Action)Learn });
         Steps(3);
         Assert.True(Me.Shown(window));

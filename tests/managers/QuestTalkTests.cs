@@ -238,26 +238,19 @@ public sealed class QuestTalkTests : UiTest
         Assert.Empty(Errors);
     }
 
-    // The tutorial waits until the screen is free, then explains the button unless it has just been used.
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_player_who_is_already_talking_is_not_taught_how(bool talks)
+    [Fact]
+    public void A_lesson_waits_for_the_end_of_a_talk()
     {
         App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, 1));
-        Steps(2);
+        Begin(null);
         App.Do(() => Hub.OnEventReferenceTutorial(EnTutorialType.Dialog));
-        if (talks)
-        {
-            Begin(null);
-            Steps(6);
-            Tap(Part("ButtonSkip"));
-            Tap(Part("ButtonNext"));
-            Tap(Part("ButtonAccept"));
-            Assert.False(_panel.IsDialogShowing);
-        }
-        Steps(12);
-        Assert.Equal(talks, Scenes.FindNode("PopupTutorial") is null);
+        Steps(6);
+        Assert.Null(Scenes.FindNode("PopupTutorial"));
+        Tap(Part("ButtonSkip"));
+        Tap(Part("ButtonNext"));
+        Tap(Part("ButtonAccept"));
+        Steps(6);
+        Assert.NotNull(Scenes.FindNode("PopupTutorial"));
     }
 
     /// <summary>A kind of quest that nothing else knows about.</summary>

@@ -85,6 +85,7 @@ public sealed class HintTests : HudTest
     [Fact]
     public void The_preview_counts_the_quests_until_the_next_feature_unlocks()
     {
+        CsConfiguration.Instance.TutorialComplete(EnTutorialType.Attainment);
         App.Do(() => { CsMainQuestManager.Instance.Init(new() { no = 5 }); Hub.OnEventMyHeroLevelUp(); });
         Steps(1);
         var button = Panel("Canvas/PanelMenuTop/ButtonPreview");

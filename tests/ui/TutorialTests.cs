@@ -76,11 +76,12 @@ public sealed class TutorialTests : UiTest
         Tap(lesson.Get<Node>("ImageFrmTuto"));
         Assert.True(modal.IsOpen);
         App.Do(() => CsGameEventToUI.Instance.OnEventHeroDead(null));
+        Steps(1);
         Assert.Equal((false, 1, true), (modal.IsOpen, ended, lesson == null));
     }
 
     [Fact]
-    public void A_lesson_goes_back_a_step_when_the_page_that_it_explains_has_been_closed()
+    public void A_lesson_ends_when_the_page_that_it_explains_has_been_closed()
     {
         var goals = App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>())!;
         var opener = Scenes.GetNode("Canvas/PanelMenuTop").FindAll<Button>()[0];
@@ -94,16 +95,10 @@ public sealed class TutorialTests : UiTest
         Steps(12);
         App.Do(() => App.Screen.Pixels = new(1600, 900)); // the light follows
         Steps(3);
-        foreach (var closed in (bool[])[true, false])
-        {
-            Assert.Equal("Your goals are here.", lesson.Get<Label>("ImageFrmTuto/Text").Text);
-            Tap(opener.Node);
-            Steps(12);
-            Assert.Equal("This is the next one.", lesson.Get<Label>("ImageFrmTuto/Text").Text);
-            if (closed) App.Do(goals.ClosePanelAttainment);
-            Steps(12);
-        }
-        Tap(Scenes.GetNode("PanelAttainment/Attainment"));
+        Tap(opener.Node);
+        Steps(12);
+        Assert.Equal("This is the next one.", lesson.Get<Label>("ImageFrmTuto/Text").Text);
+        App.Do(goals.ClosePanelAttainment);
         Steps(2);
         Assert.True(lesson == null);
     }
@@ -127,53 +122,21 @@ public sealed class TutorialTests : UiTest
         Assert.Equal((1, true), (ended, Scenes.FindNode("PopupTutorial") == null));
     }
 
-    /// <summary>Unless the player is just saying that he wants to skip it.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_lesson_on_talking_ends_when_nobody_is_nearby_any_more(bool skips)
+    [Fact]
+    public void A_lesson_on_talking_ends_when_nobody_is_nearby_any_more()
     {
         var (ended, npc) = (0, CsGameData.Instance.NpcInfoList[^1].NpcId);
         Hub.EventTutorialEnd += () => ended++;
         App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, npc));
-        CsConfiguration.Instance.TutorialComplete(EnTutorialType.Dialog);
-        var lesson = Teach(EnTutorialType.Dialog);
-        Assert.Equal((0, false), (ended, lesson == null));
-        if (skips) Tap(lesson!.Get<Node>("ImageFrmTuto"));
-        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(false, npc));
-        Steps(10);
-        Assert.Equal(skips ? 0 : 1, ended);
-        App.Input.KeyDown(Key.Enter);
-        Steps(1);
-        Assert.Equal((1, true, !skips), (ended, lesson == null, CsConfiguration.Instance.GetTutorialKey(EnTutorialType.Dialog)));
-    }
-
-    /// <summary>The hero stands beside somebody.</summary>
-    [Theory, InlineData(Key.W), InlineData(Key.E)]
-    public void The_lesson_on_quests_ends_when_the_player_goes_on(Key key)
-    {
-        var talks = 0;
-        CsGameEventToIngame.Instance.EventRequestNpcDialog += () => talks++;
-        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, CsGameData.Instance.NpcInfoList[^1].NpcId));
-        Steps(30); // until the quests are on the board
         var lesson = App.Do(() =>
             Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
         );
-        App.Do(() => lesson.SetTutorial(EnTutorialType.FirstStart, 3));
+        App.Do(() => lesson.SetTutorial(EnTutorialType.Dialog, 1));
         Steps(3);
-        App.Input.KeyDown(key); // too soon to have seen the lesson, which only waits for the end of the talk
-        Steps(12);
-        Assert.False(lesson == null);
-        App.Input.KeyUp(key);
-        Steps(1);
-        App.Input.KeyDown(key);
+        Assert.Equal((0, false), (ended, lesson == null));
+        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(false, npc));
         Steps(2);
-        Assert.Equal((true, key == Key.E ? 2 : 0), (lesson == null, talks));
-    }
-
-    [Fact]
-    public void A_lesson_on_using_things_ends_when_the_button_offers_a_talk()
-    {
-        App.Do(() => CsGameEventToUI.Instance.OnEventNpcInteractionArea(true, CsGameData.Instance.NpcInfoList[^1].NpcId));
-        Assert.True(Teach(EnTutorialType.Interaction) == null);
+        Assert.Equal((1, true), (ended, lesson == null));
     }
 
     [Fact]
@@ -186,16 +149,6 @@ public sealed class TutorialTests : UiTest
         App.Do(() => page.Add<CsPopupTutorial>().SetTutorial(EnTutorialType.Attainment, 1));
         Steps(1);
         Assert.Equal((1, true, false), (ended, page == null, CsGameEventToIngame.Instance.IsTutorialShowing));
-    }
-
-    CsPopupTutorial Teach(EnTutorialType about)
-    {
-        var lesson = App.Do(() =>
-            Assets.Get<Template>("GUI/Tutorial/PopupTutorial").Create<CsPopupTutorial>(Scenes.GetNode("Canvas2/PanelToast"))
-        );
-        App.Do(() => lesson.SetTutorial(about, 1));
-        Steps(3);
-        return lesson;
     }
 
     static CsMenuContent Lesson(string target, string effect, params string[] texts)

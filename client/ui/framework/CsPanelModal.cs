@@ -5,7 +5,7 @@ namespace Mrvn;
 /// <summary>The question or message that blocks the screen until it is answered. There is only one: a new one replaces it.</summary>
 public class CsPanelModal : CsUIView
 {
-    const float c_flUntilRead = 2, c_flGap = 16;
+    const float c_flUntilRead = 2;
 
     Node m_trCommonModal;
     int m_nFrameAsked;
@@ -90,8 +90,7 @@ public class CsPanelModal : CsUIView
             Register(this); // others may ask in this frame, too, and must wait
             InitializeUI();
         }
-        m_trCommonModal!.Rect.Position = default;
-        m_trCommonModal.Rect.Meaning = strMessage; // a press right after this was meant for the question it replaces
+        m_trCommonModal!.Rect.Meaning = strMessage; // a press right after this was meant for the question it replaces
         m_trCommonModal.Get<Label>("TextMessage").Text = strMessage;
         (m_nFrameAsked, m_bEscapeOnlyCloses, m_bMustBeAnswered, m_flEscapeFrom, m_makesSense) = (Time.Frame, false, false, 0, null);
         m_asker = new();
@@ -141,14 +140,6 @@ public class CsPanelModal : CsUIView
 
     /// <summary>Both answers of the open question have consequences, so Escape only closes it.</summary>
     public static void EscapeOnlyCloses() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().m_bEscapeOnlyCloses = true;
-
-    /// <summary>The player needs to read this, near the middle of the screen, before he can answer.</summary>
-    public void KeepClearOf(Rect text)
-    {
-        var window = m_trCommonModal.Rect;
-        var flAway = (text.Height + window.Height) / 2 + c_flGap;
-        window.Position = new(0, text.Position.Y + (text.Position.Y < 0 ? flAway : -flAway));
-    }
 
     /// <summary>
     /// Asks or tells something that has come up by itself: not in place of another question, nor in the middle of a talk, a lesson, a film or

@@ -8,12 +8,6 @@ public partial class CsPanelToast
     const int c_nTodayMission = 191, c_nFirstLevel = 1;
     const float c_flCartTutorial = 5;
 
-    /// <summary>
-    /// A player who moves the mouse is about to click on something, and a lesson in front of it would take the click. A hero who is being
-    /// steered would stop in the middle of his way. So both must have rested for this long.
-    /// </summary>
-    const float c_flToClick = 1;
-
     const float c_flAttackers = 15;
 
     static CsOpenToastManager Openings => CsOpenToastManager.Instance;
@@ -35,7 +29,6 @@ public partial class CsPanelToast
         Openings.EventOpenTutorialAnimation -= OnEventOpenTutorialAnimation;
         Openings.EventOpenTypeTutorialAnimation -= OnEventOpenTypeTutorialAnimation;
         App.Input.PressedByKey -= OnPressed;
-        Openings.KeepTutorials();
     }
 
     void OnEventToastOpenSkill(int nSkillId) => Run(OpenSkill(nSkillId));
@@ -110,58 +103,21 @@ public partial class CsPanelToast
     }
 
     void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent) => Run(OpenTutorial(EnTutorialType.OpenContents, csMenuContent));
-    void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType) => Run(OpenTypeTutorial(enTutorialType));
-
-    /// <summary>A requested lesson counts as seen. If the player leaves the game before it begins, it is still due.</summary>
-    IEnumerator<Wait> OpenTypeTutorial(EnTutorialType enTutorialType)
-    {
-        var bWaits = true;
-        try
-        {
-            yield return Wait.For(OpenTutorial(enTutorialType, null));
-            bWaits = false;
-        }
-        finally
-        {
-            if (bWaits && FirstStepOf(enTutorialType, null) != null)
-                CsConfiguration.Instance.TutorialMissed(enTutorialType);
-        }
-    }
+    void OnEventOpenTypeTutorialAnimation(EnTutorialType enTutorialType) => Run(OpenTutorial(enTutorialType, null));
 
     IEnumerator<Wait> OpenTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
-        // A new hero may look around first: the screen fades in, and the name of the place is shown.
-        var flFrom = enTutorialType == EnTutorialType.FirstStart ? Time.Now + Config.LocationAreaToastDisplayDuration : 0;
-        var bTalked = false;
-        yield return Wait.Until(() =>
-        {
-            bTalked |= IsTalking;
-            if (enTutorialType != EnTutorialType.Cart && (Input.Delta != default || Input.IsDown || CsGameData.Instance.JoystickDragging))
-                flFrom = Math.Max(flFrom, Time.Now + c_flToClick);
-            // A slow machine takes several steps before it notices the mouse again.
-            return !App.IsBehind && Time.Now >= flFrom && IsTimeFor(enTutorialType);
-        });
-        var nFirst = FirstStepOf(enTutorialType, csMenuContent);
-        // Somebody may also have talked to the hero, or he has talked by himself.
-        if (nFirst == null || !CanStart(enTutorialType) || bTalked && enTutorialType == EnTutorialType.Dialog)
-        {
-            // Other lessons are offered again later. The first steps are only for new heroes.
-            if (nFirst != null && enTutorialType != EnTutorialType.FirstStart)
-                CsConfiguration.Instance.TutorialMissed(enTutorialType);
-            // A skipped lesson never ends by itself, so report the end here: the next one is waiting for it.
-            Hub.OnEventTutorialEnd();
-            yield break;
-        }
-        if (csMenuContent == null)
-            CsConfiguration.Instance.TutorialComplete(enTutorialType);
-        if (enTutorialType == EnTutorialType.Cart)
-            OpenCartTutorial();
+        yield return Wait.Until(() => IsTutorialWaitReady);
+        if (enTutorialType == EnTutorialType.FirstStart && CsGameData.Instance.MyHeroInfo!.Level > c_nFirstLevel)
+            Hub.OnEventTutorialEnd(); // the next one is waiting for it
+        else if (enTutorialType == EnTutorialType.Cart)
+            yield return Wait.For(OpenCartTutorial());
         else
-            OpenPopupTutorial(enTutorialType, csMenuContent, nFirst.Value);
+            OpenPopupTutorial(enTutorialType, csMenuContent);
     }
 
-    /// <summary>The lesson explains the open page, so that page must stay open.</summary>
-    static bool IsAboutPage(EnTutorialType enTutorialType) => enTutorialType == EnTutorialType.MainGearEnchant;
+    /// <summary>The main screen is in view, nobody is speaking, and nobody attacks the hero, whom a dark screen would get killed.</summary>
+    internal static bool IsTutorialWaitReady => CsSceneMainUI.IsMainUIVisible && !IsTalking && !IsAttacked;
 
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
 
@@ -177,74 +133,25 @@ public partial class CsPanelToast
     internal static bool IsPlayerFree =>
         CsSceneMainUI.IsRoadInView && !IsTalking && !CsIngameData.Instance.Directing && !CsPanelFade.IsDark && !IsPlayerFighting;
 
-    /// <summary>
-    /// A lesson darkens the screen and stops the hero. It therefore waits like other announcements, or, if it explains the open page, until
-    /// that page is visible. It also waits until everything has been read, the hero is not fighting, not on the way to somebody, not using
-    /// anything and not in a dungeon, and no question, cutscene or story event is in progress. The hint about the cart stops nobody, and is
-    /// only of use during the drive.
-    /// </summary>
-    bool IsTimeFor(EnTutorialType enTutorialType) =>
-        (IsAboutPage(enTutorialType) ? CsSceneMainUI.IsMainUIVisible && !IsTalking : IsRoadFree && !CsPanelTimerModal.IsAsking)
-        && m_listTextToast.Count == 0
-        && !m_trTextList.Children.Prepend(m_trBanner).Any(ReadingTime.IsNeededFor)
-        && !IsFighting
-        && !IsAttacked
-        && (enTutorialType == EnTutorialType.Cart || !CsMyPlayer.Is(player => player.IsSent || player.IsInteracting))
-        && !CsPanelModal.IsAsking
-        && !CsIngameData.Instance.Directing
-        && !CsPanelFade.IsDark
-        && IsOnContinent
-        && !IsStoryGoingOn;
-
     static bool IsOnContinent => UI.DungeonInNow == EnDungeon.None && CsIngameData.Instance.IngameManagement?.IsContinent() != false;
 
-    /// <summary>
-    /// The story is about to continue: the hero has just answered, or somebody is waiting to thank him for clearing the story dungeon.
-    /// </summary>
-    static bool IsStoryGoingOn =>
-        CsMainQuestManager.Instance is { ResponseReady: true } or { IsExecuted: true, MainQuest.MainQuestType: EnMainQuestType.Dungeon };
-
-    /// <summary>While the lesson waited, the hero may have moved on, or the player may have closed the page it explains.</summary>
-    static bool CanStart(EnTutorialType enTutorialType) => enTutorialType switch
-    {
-        EnTutorialType.OpenContents => true,
-        EnTutorialType.Cart => CsMyPlayer.Is(player => player.IsTransformationStateCart()),
-        EnTutorialType.FirstStart => CsGameData.Instance.MyHeroInfo!.Level <= c_nFirstLevel
-            && CsConfiguration.Instance.GetTutorialKey(enTutorialType),
-        EnTutorialType.Dialog or EnTutorialType.Interaction => CsPopupTutorial.IsOffered(enTutorialType) && IsTargetShown(enTutorialType),
-        _ => IsTargetShown(enTutorialType),
-    };
-
-    static bool IsTargetShown(EnTutorialType enTutorialType) =>
-        CsGameData.Instance.GetClientTutorialStepList((int)enTutorialType).FirstOrDefault() is { } step
-        && CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null && target.ActiveInTree;
-
-    void OpenCartTutorial()
+    IEnumerator<Wait> OpenCartTutorial()
     {
         Hub.OnEventCloseAllPopup();
         var tutorial = Popup.Open<CsPopupTutorialNoBack>(c_strTutorialNoBack, layer: Node)!;
         tutorial.SetTutorial(EnTutorialType.Cart);
-        Run(CloseCartTutorial(tutorial));
-    }
-
-    /// <summary>It closes earlier if its button disappears, because the driver gets off or opens something.</summary>
-    static IEnumerator<Wait> CloseCartTutorial(CsPopupTutorialNoBack tutorial)
-    {
-        var flEnd = Time.Now + c_flCartTutorial;
-        yield return Wait.Until(() => tutorial == null || Time.Now >= flEnd || IsCovering || !CanStart(EnTutorialType.Cart));
+        yield return Wait.Seconds(c_flCartTutorial);
         if (tutorial != null)
             tutorial.CloseTutorial();
     }
 
-    void OpenPopupTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent, int nStep)
+    void OpenPopupTutorial(EnTutorialType enTutorialType, CsMenuContent? csMenuContent)
     {
-        if (!IsAboutPage(enTutorialType))
+        if (enTutorialType != EnTutorialType.MainGearEnchant) // which explains the open page
             Hub.OnEventCloseAllPopup();
-        if (enTutorialType is not (EnTutorialType.Dialog or EnTutorialType.Interaction))
-            CsGameEventToIngame.Instance.OnEventStartTutorial();
         var tutorial = Popup.Open<CsPopupTutorial>(c_strTutorial, layer: Node)!;
         if (csMenuContent == null)
-            tutorial.SetTutorial(enTutorialType, nStep);
+            tutorial.SetTutorial(enTutorialType, 1);
         else
             OpenContentsTutorial(tutorial, csMenuContent);
     }

@@ -12,10 +12,6 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     const float c_flBetweenSteps = .7f;
 
-    /// <summary>The step of the first lesson that explains the quests, and how long the player needs to notice it.</summary>
-    const int c_nQuests = 3;
-    const float c_flNotice = 1;
-
     /// <summary>The light follows its target when that has moved by more than this.</summary>
     const float c_flMoved = 2;
 
@@ -37,18 +33,6 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     bool m_bCo;
     bool m_bPushedTutorialShowing;
     bool m_bClickCheck;
-    float m_flShown;
-    bool m_bSteers;
-
-    /// <summary>The step points at something on the main screen, not on a page.</summary>
-    bool m_bInWorld;
-
-    /// <summary>
-    /// The lesson steps aside while somebody is talking or attacks the hero, or a page is open, and then continues where it was.
-    /// </summary>
-    bool m_bAside;
-    bool m_bDefends;
-    float m_flBack;
 
     static CsUIData UI => CsUIData.Instance;
 
@@ -62,7 +46,6 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     protected override void Created()
     {
         CsGameEventToUI.Instance.EventHeroDead += OnEventHeroDead;
-        CsGameEventToUI.Instance.EventPlaceLeft += BreakOff;
         App.Input.PressedByKey += OnPressedByKey;
         PushTutorialShowing(true);
         InitializeUI();
@@ -71,7 +54,6 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     protected override void OnFinalize()
     {
         CsGameEventToUI.Instance.EventHeroDead -= OnEventHeroDead;
-        CsGameEventToUI.Instance.EventPlaceLeft -= BreakOff;
         App.Input.PressedByKey -= OnPressedByKey;
         PushTutorialShowing(false);
     }
@@ -119,13 +101,14 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     void Begin(int nStartStep)
     {
-        CsGameEventToIngame.Instance.OnEventStartTutorial();
         m_nStep = Math.Max(1, nStartStep);
-        if (m_holeGraphic != null && FindStep() is { } step && CanShow(step))
-            UpdateTutorial(step);
-        else
-            // Never leave a dark page with nothing to press. Parts may be missing, too.
-            CloseTutorial();
+        if (m_holeGraphic == null || FindStep() is not { } step || !CanShow(step))
+        {
+            CloseTutorial(); // never leave a dark screen with nothing to press
+            return;
+        }
+        CsGameEventToIngame.Instance.OnEventStartTutorial();
+        UpdateTutorial(step);
     }
 
     ICsTutorialStep? FindStep() => IsContent
@@ -139,14 +122,12 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         ShowParts(true);
         m_textTutorial.Text = step.Text;
         Place(step, TutorialPlaces.Of(step, m_rtPopupTutorial));
-        m_bInWorld = CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null
-            && target.FindAbove<CsPopupSub>() == null && target.FindAbove<EscapeKey>() == null;
         if (IsContent)
             UI.PlayTutorialSound(EnTutorialType.OpenContents, m_csMenuContent!.ContentId, m_nStep);
         else
             UI.PlayTutorialSound(m_enTutorialType, (int)m_enTutorialType, m_nStep);
-        (m_bCo, m_flShown) = (false, Time.Now);
-        if (IsAboutWhatIsNear)
+        m_bCo = false;
+        if (!IsContent && m_enTutorialType is EnTutorialType.Dialog or EnTutorialType.Interaction)
             CsGameEventToUI.Instance.OnEventJoystickReset();
     }
 
@@ -165,29 +146,12 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     /// <summary>A step can also have an area of its own to press.</summary>
     static bool CanShow(ICsTutorialStep step) => IsTargetThere(step) || step.ClickWidth > 0;
 
-    /// <summary>
-    /// The target may move, as on a board that gets longer. It may also disappear: in a fight the player can close its page. Then an
-    /// earlier step leads there again; if there is none, the lesson is over.
-    /// </summary>
+    /// <summary>The target may move, as on a board that gets longer.</summary>
     void KeepToTarget(ICsTutorialStep step)
     {
-        if (IsTargetThere(step))
-        {
-            var places = TutorialPlaces.Of(step, m_rtPopupTutorial);
-            if (Vector2.Distance(places.Effect, m_places.Effect) + Vector2.Distance(places.EffectSize, m_places.EffectSize) > c_flMoved)
-                Place(step, places);
-            return;
-        }
-        var before = step;
-        while (before != null && !IsTargetThere(before))
-        {
-            m_nStep--;
-            before = FindStep();
-        }
-        if (before == null)
-            CloseWithoutTarget();
-        else
-            UpdateTutorial(before);
+        var places = TutorialPlaces.Of(step, m_rtPopupTutorial);
+        if (Vector2.Distance(places.Effect, m_places.Effect) + Vector2.Distance(places.EffectSize, m_places.EffectSize) > c_flMoved)
+            Place(step, places);
     }
 
     void ShowParts(bool bShow) => m_rtrTextFrame.Node.Active = m_rtrArrow.Node.Active = m_rtrEffect.Node.Active = bShow;
@@ -202,10 +166,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     bool IsClick(Vector2 vtPixel) => m_places.IsClick(m_rtPopupTutorial.FromScreen(vtPixel));
 
     // Between two steps all clicks are blocked, but a control that is already pressed still receives its release.
-    bool IHitFilter.Takes(Vector2 pixel) => !m_bAside && (m_bCo && !Input.IsDown || !IsClick(pixel));
-
-    // In the world, a player who uses keys goes on playing while he reads.
-    bool IHitFilter.TakesKeys => !m_bInWorld;
+    bool IHitFilter.Takes(Vector2 pixel) => m_bCo && !Input.IsDown || !IsClick(pixel);
 
     void IPointerDown.PointerDown(Pointer pointer) => m_bClickCheck = true;
 
@@ -219,90 +180,25 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             CloseTutorial();
         else if (HasClicked)
             GoOnFrom(Input.Position);
-        else if (IsAboutWhatIsNear && !m_bCo && !IsSkipAsked && (CsPanelToast.IsTalking || !IsOffered(m_enTutorialType)))
-            CloseWithoutTarget();
-        else if (IsSteeredAnew() && MayBeLeft)
+        else if (!m_bCo && !Input.IsDown && FindStep() is { } step)
+            Watch(step);
+    }
+
+    /// <summary>A dark screen would get a hero killed whom somebody attacks, and is of no use without its target.</summary>
+    void Watch(ICsTutorialStep step)
+    {
+        if (!CsPanelToast.IsTutorialWaitReady || m_places.HasTarget && !IsTargetThere(step))
             CloseTutorial();
-        else if (m_places.HasTarget && !m_bCo && !IsSkipAsked && !m_bAside && !Input.IsDown && FindStep() is { } step)
+        else if (m_places.HasTarget)
             KeepToTarget(step);
-        LetHeroDefendHimself();
-        var bWasAside = m_bAside;
-        if (CsPanelToast.IsTalking || m_bDefends || m_bInWorld && !m_bCo && EscapeKey.HasPage)
-            m_flBack = Time.Now + c_flBetweenSteps;
-        m_bAside = Time.Now < m_flBack;
-        m_rtPopupTutorial.Alpha = m_bAside || bWasAside ? 0 : 1; // the target may have gone meanwhile
-        if (bWasAside)
-            Get<Button>().Meaning = m_bAside ? 0 : m_nStep; // as in UpdateTutorial
     }
-
-    /// <summary>A player who knows where to go and to whom to talk doesn't need to be told how to follow a quest.</summary>
-    bool MayBeLeft => !IsContent && m_enTutorialType == EnTutorialType.FirstStart && m_nStep == c_nQuests
-        && !m_bCo && !m_bAside && !IsSkipAsked && Time.Now > m_flShown + c_flNotice;
-
-    /// <summary>The player has just pressed a key that steers the hero. One that he still holds doesn't count.</summary>
-    bool IsSteeredAnew()
-    {
-        var bBefore = m_bSteers;
-        m_bSteers = Input.Axis("Horizontal") != 0 || Input.Axis("Vertical") != 0;
-        return m_bSteers && !bBefore;
-    }
-
-    /// <summary>
-    /// The player has pressed the key of something that the lesson covers. If he may leave the lesson, it ends. Any other steps aside while
-    /// he talks to somebody.
-    /// </summary>
-    public static bool MakeWay()
-    {
-        if (Scenes.FindFirst<CsPopupTutorial>() is not { MakesWay: true } lesson)
-            return false;
-        if (lesson.MayBeLeft)
-            lesson.CloseTutorial();
-        return lesson.m_bAside = true;
-    }
-
-    bool MakesWay => MayBeLeft || CsOffers.Instance.Offer is CsOfferNpcDialog && !EscapeKey.HasWork && !m_bCo && !IsSkipAsked;
-
-    void LetHeroDefendHimself()
-    {
-        var bDefends = CsPanelToast.IsAttacked || m_bDefends && (CsPanelToast.IsFighting || IsCovered);
-        if (bDefends == m_bDefends)
-            return;
-        m_bDefends = bDefends;
-        PushTutorialShowing(!bDefends);
-        if (bDefends)
-            TakeQuestionBack();
-    }
-
-    /// <summary>In the fight the player has opened something in front of the target, such as his inventory.</summary>
-    bool IsCovered => EscapeKey.HasWork && FindStep() is { } step
-        && CsTutorialUtil.FindTarget(step.TargetTransformPath) is var target && target != null && target.ActiveInTree
-        && !Ui.CanBePressed(target);
 
     void OnPressedByKey(Node node) => GoOnFrom(InputFeed.Middle(node));
 
     void GoOnFrom(Vector2 vtPixel)
     {
-        if (!m_bCo && !IsSkipAsked && !m_bAside && IsClick(vtPixel))
+        if (!m_bCo && !IsSkipAsked && IsClick(vtPixel))
             Run(CoUpdateTutorial());
-    }
-
-    bool IsAboutWhatIsNear => !IsContent && m_enTutorialType is EnTutorialType.Dialog or EnTutorialType.Interaction;
-
-    /// <summary>Talking and interacting share a button; what the hero is standing next to decides which lesson fits.</summary>
-    public static bool IsOffered(EnTutorialType enTutorialType) =>
-        enTutorialType == EnTutorialType.Dialog
-            ? CsOffers.Instance.Offer is CsOfferNpcDialog
-            : CsOffers.Instance.Offer is CsOfferContinentObject;
-
-    /// <summary>
-    /// The button has disappeared or offers something else. If the player pressed its key, the lesson is learned; if the hero was simply
-    /// led away, it is repeated next time.
-    /// </summary>
-    void CloseWithoutTarget()
-    {
-        if (!IsContent && !CsPanelToast.IsTalking && CsOffers.Instance.Work == null)
-            CsConfiguration.Instance.TutorialMissed(m_enTutorialType);
-        CloseTutorial();
     }
 
     /// <summary>The attack button reacts as soon as it is pressed, all others on release.</summary>
@@ -324,9 +220,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
     IEnumerator<Wait> CoUpdateTutorial()
     {
         m_bCo = true;
-        do
-            m_nStep++;
-        while (!IsContent && FindStep() is { } known && CsPanelToast.IsPractised(known));
+        m_nStep++;
         ShowParts(false);
         if (FindStep() is not { } step)
         {
@@ -340,7 +234,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         if (CanShow(step))
             UpdateTutorial(step);
         else
-            CloseWithoutTarget();
+            CloseTutorial();
     }
 
     void OnClickButtonSkipTutorial()
@@ -349,7 +243,6 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
         CsGameEventUIToUI.Instance.OnEventConfirm(texts.GetString("A69_TXT_00001"),
             texts.GetString("PUBLIC_BTN_YES"), CloseTutorial, texts.GetString("PUBLIC_BTN_NO"), TutorialSkipCancel, true);
         m_nAsked = Modal.Asked;
-        Modal.KeepClearOf(m_rtrTextFrame);
     }
 
     // The click on "no" must not count as a click on the target below. Answering with a key isn't a click at all.
@@ -372,18 +265,7 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
             CsGameEventUIToUI.Instance.OnEventCommonModalClose();
     }
 
-    void OnEventHeroDead(string? strHeroName) => BreakOff();
-
-    /// <summary>The lesson is repeated another time. The next one waits until this one ends.</summary>
-    void BreakOff()
-    {
-        TakeQuestionBack();
-        if (!IsContent)
-            CsConfiguration.Instance.TutorialMissed(m_enTutorialType);
-        Node.DestroyNow();
-        CsGameEventUIToUI.Instance.OnEventTutorialEnd();
-        CsGameEventToIngame.Instance.OnEventTutorialEnd();
-    }
+    void OnEventHeroDead(string? strHeroName) => CloseTutorial();
 }
 
 /// <summary>Finds the template parts that both tutorial overlays need.</summary>

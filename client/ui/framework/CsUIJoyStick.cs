@@ -93,7 +93,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
         if (m_pointer is { IsDown: true })
             return;
         var way = new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical"));
-        if (way != default && Ui.CanBePressedByKey(m_rtfJoystick.Node))
+        if (way != default && Ui.CanBePressed(m_rtfJoystick.Node))
         {
             m_bPushedByKeys = true;
             if (!m_bJoysticEvent)

@@ -66,7 +66,7 @@ public partial class CsPanelSkill
     void StrikeOnByKey()
     {
         m_bStrikesByKey &=
-            m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressedByKey(m_buttonSkiil0.Node);
+            m_buttonSkiil0 != null && Input.IsHeld(m_buttonSkiil0.Get<Shortcut>().Key) && Ui.CanBePressed(m_buttonSkiil0.Node);
         if (m_bStrikesByKey && Data.MyHeroTransform != null)
             (m_strikeAsMonster ?? Strike)();
     }

@@ -11,7 +11,6 @@ public partial class CsPanelSkill
     {
         m_buttonInteraction = Get<Node>("ButtonNpcInteraction");
         m_buttonInteraction.Get<Button>().Clicked.Set(UI.PlayButtonSound, Offers.Accept);
-        m_buttonInteraction.Get<Shortcut>().Uncover = CsPopupTutorial.MakeWay;
         DisplayInteractionButton();
     }
 

@@ -12,7 +12,8 @@ public partial class CsMyPlayer
     {
         if (Job == null)
             return;
-        if (IsAutoPlaying && CsGameEventToIngame.Instance.IsTutorialShowing)
+        // The press that ends a lesson may have started what it taught.
+        if (IsAutoPlaying && CsGameEventToIngame.Instance.IsTutorialShowing && !Input.WasReleased)
             PauseAutoPlayForTutorial();
         GiveUpUnheardSkill();
         if (IsJoystickHeld && m_enState != EnState.MoveByJoystic && IsMovable() && !World.Directing && !FollowJoystick())
