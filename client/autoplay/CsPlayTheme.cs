@@ -22,10 +22,7 @@ public class CsPlayTheme : IAutoPlay
 
     /// <summary>A conversation waits until the player has closed the open page or the chat, or answered a question.</summary>
     protected static void TellWhyHeWaits() =>
-        CsGameEventUIToUI.Instance.OnEventToastMessageWhile(
-            CsConfiguration.Instance.GetString("A12_TXT_WAITS"),
-            () => EscapeKey.KeepsTalksWaiting
-        );
+        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A12_TXT_WAITS"));
 
     /// <summary>The hero is currently running this theme.</summary>
     public bool IsThisAutoPlaying => m_csPlayer != null && ReferenceEquals(m_csPlayer.AutoPlay, this);

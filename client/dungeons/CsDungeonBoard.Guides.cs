@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// An NPC explains what to do, for a few seconds. The next message replaces it as soon as it has been read.
+// An NPC explains what to do, for a few seconds. The next message replaces it.
 public abstract partial class CsDungeonBoard
 {
     Node m_trNpcDialog;
@@ -27,15 +27,13 @@ public abstract partial class CsDungeonBoard
 
     IEnumerator<Wait> Speaking(IEnumerable<(string Title, string Content, string Image)> guides, float flInterval)
     {
-        while (ReadingTime.IsNeededFor(m_trNpcDialog))
-            yield return Wait.Frame;
         foreach (var (strTitle, strContent, strImage) in guides)
         {
             UI.SetImage(m_trNpcDialog.Get("ImageNpc"), "GUI/MainUI/" + strImage);
             GetLabel(m_trNpcDialog, "TextDialog").Text = strContent;
             m_trNpcDialog.Active = true;
-            ReadingTime.Start(m_trNpcDialog, Config.GuideToastDisplayDuration, () => m_trNpcDialog.Active = false);
-            yield return Wait.Until(() => !m_trNpcDialog.Active);
+            yield return Wait.Seconds(Config.GuideToastDisplayDuration);
+            m_trNpcDialog.Active = false;
             yield return Wait.Seconds(flInterval);
         }
     }

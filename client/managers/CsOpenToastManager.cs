@@ -21,14 +21,6 @@ public class CsOpenToastManager : CsManager
     /// <summary>Something is being shown. The next item waits until it is finished.</summary>
     [Lasts(EnUntil.OtherHero)] bool m_bProgress;
 
-    /// <summary>It's a lesson.</summary>
-    [Lasts(EnUntil.OtherHero)] bool m_bTutorial;
-
-    /// <summary>New skills or features are being announced, or will be as soon as the screen is free.</summary>
-    public bool IsAnnouncing => !m_bTutorial && m_listOpenedSkill.Count + m_listOpenedContent.Count > 0;
-
-    public bool IsAnnouncingSkill => m_listOpenedSkill.Count > 0;
-
     public CsOpenToastManager()
     {
         Hub.EventMyHeroLevelUp += CollectContents;
@@ -52,25 +44,14 @@ public class CsOpenToastManager : CsManager
 
     public override void Login(HeroLoginResponseBody login) => Init();
 
-    /// <summary>
-    /// What was to be announced outside a dungeon is still new for a player who has left the game there. He hears of it on his return.
-    /// </summary>
     public void Init()
     {
         Subscribe();
         m_setOpen.UnionWith(OpenContents);
-        if (m_listOpenedContent.Count > 0)
-            return;
-        var astrUnheard = Settings.GetString(UnheardKey).Split(',');
-        m_setOpen.RemoveWhere(content => astrUnheard.Contains($"{content.ContentId}"));
     }
 
     /// <summary>The views have just been created, so nothing is being shown.</summary>
-    public void StartAnew() => m_bProgress = m_bTutorial = false;
-
-    static string UnheardKey => MyHero.HeroId + "NewFeatures";
-
-    void KeepUnheard() => Settings.Set(UnheardKey, string.Join(',', m_listOpenedContent.Select(content => content.ContentId)));
+    public void StartAnew() => m_bProgress = false;
 
     /// <summary>Features without a page are never open.</summary>
     static IEnumerable<CsMenuContent> OpenContents =>
@@ -94,8 +75,6 @@ public class CsOpenToastManager : CsManager
         CsMenuContent[] opened = [.. OpenContents.Where(m_setOpen.Add)];
         m_listOpenedContent.AddRange(opened);
         m_listTutorialContent.AddRange(opened.Where(content => content.MenuContentTutorialStepList.Count > 0));
-        if (opened.Length > 0)
-            KeepUnheard();
         if (m_listOpenedSkill.Count + m_listOpenedContent.Count > 0)
             SetNextToast();
     }
@@ -122,7 +101,6 @@ public class CsOpenToastManager : CsManager
         if (m_bProgress)
             return;
         m_bProgress = true;
-        m_bTutorial = m_listOpenedSkill.Count + m_listOpenedContent.Count == 0;
         if (m_listOpenedSkill.Count > 0)
             EventToastOpenSkill?.Invoke(m_listOpenedSkill[0]);
         else if (m_listOpenedContent.Count > 0)
@@ -133,7 +111,7 @@ public class CsOpenToastManager : CsManager
             EventOpenTutorialAnimation?.Invoke(csMenuContent);
         else
         {
-            m_bProgress = m_bTutorial = false;
+            m_bProgress = false;
             Hub.OnEventContinueNextQuest();
         }
     }
@@ -158,7 +136,6 @@ public class CsOpenToastManager : CsManager
     public void OpenContentAnimationFinished()
     {
         TryTake(m_listOpenedContent, out _);
-        KeepUnheard();
         GoOn();
     }
 

@@ -96,12 +96,9 @@ public sealed partial class EveningsTests
     {
         _second++;
         var (before, chores) = (Learned, _house.Done);
-        var result = _client.Do(() => _reading is { IsBusy: true } || LooksAfterHimself() ? default : act());
-        if (_house.Done > chores)
-            _reading?.Act();
+        var result = _client.Do(() => LooksAfterHimself() ? default : act());
         Pass(.5f);
-        if (_reading is not { IsBusy: true })
-            _client.Do(AnswerTalk);
+        _client.Do(AnswerTalk);
         Pass(.5f);
         Watch();
         Of(_house.Done > chores ? "Gifts and finds" : _doing).Worth += (Learned - before) / (double)Numbers.Worth(Hero.Sheet.Level, 1);
@@ -164,7 +161,6 @@ public sealed partial class EveningsTests
             if (_held == null)
                 _client.Do(ShownWay.Walk);
             Steps(1, step);
-            _client.Do(() => _reading?.Look(step, Hero.Sheet.Level));
         }
     }
 
@@ -178,8 +174,6 @@ public sealed partial class EveningsTests
             AnswerQuestion();
         else if (Scenes.FindNode("PopupGetCreature/ImageBackground/ButtonOK") is { } seen)
             App.Current.Input.Tap(seen);
-        else if (Learns())
-            return true;
         // After returning from a dungeon, its page is open.
         else if (IsReading)
         {

@@ -64,7 +64,7 @@ public sealed partial class EveningsTests : SceneTest
         Lag = Asked("LAG", 1);
         if (_from == null)
             Clock.Pass(fromNoonToEvening);
-        _client = _from != null ? Return(_from.Token, _from.HeroId) : Begin(hero =>
+        _client = _from != null ? Return(_from.Token, _from.HeroId) : Play("Ayla", Asked("JOB", 1), hero =>
         {
             if (Asked("QUEST", 1) is > 1 and var from)
                 Skip(hero, from);
@@ -101,7 +101,6 @@ public sealed partial class EveningsTests : SceneTest
         }
         Close(row);
         Tell($"The story ended on evening {_evening - 1}.\n{Outings}\n{Fights}");
-        _reading?.Report().ToList().ForEach(Tell);
         Assert.False(_errors.Count > 0, string.Join("\n", _errors.Take(20)));
     }
 

@@ -7,7 +7,7 @@ namespace Tests.Ingame;
 
 /// <summary>
 /// A table of what the player has open and what comes up by itself. Nothing that can be pressed lies under something else, the name of the
-/// target can be read, no question takes the place of another, nothing gets lost, and Escape leads back to the world.
+/// target can be read, nothing gets lost, and Escape leads back to the world.
 /// </summary>
 public abstract class BusyScreen : SceneTest
 {
@@ -44,8 +44,8 @@ public abstract class BusyScreen : SceneTest
         ["a talk"] = Open("PanelDialog/Frame", () => Hub.OnEventNpcTalk(new(Ids.Npc.Marn, "Marn", "Sit down, this takes a while.", [])))
             with
         { IsUndisturbed = true },
-        ["a question"] = Open(Yes, () => Hub.OnEventConfirm("Sell it?", "Yes", null, "No", null, true)) with { IsUndisturbed = true },
-        ["a lesson"] = Open(Lesson, () => Hub.OnEventReferenceTutorial(EnTutorialType.Attainment), Yes) with { IsUndisturbed = true },
+        ["a question"] = Open(Yes, () => Hub.OnEventConfirm("Sell it?", "Yes", null, "No", null, true)),
+        ["a lesson"] = Open(Lesson, () => Hub.OnEventReferenceTutorial(EnTutorialType.Attainment), Yes),
         ["a result"] = new(Result, test => test.Win(), Result + "/ButtonExit") { IsUndisturbed = true },
         ["the ways back to life"] = s_fall,
     };
@@ -79,6 +79,9 @@ public abstract class BusyScreen : SceneTest
         ("a result", "a fall", "Nothing can harm the hero any more."),
         ("the ways back to life", "a fall", "He has fallen already."),
         ("the ways back to life", "a find", "Whoever has fallen doesn't search."),
+        ("the chat", "another player's question", "It is over the chat until it has been answered."),
+        ("a window", "another player's question", "The same."),
+        ("the grid of all menus", "another player's question", "The same."),
     ];
 
     static readonly (string Name, Vector2 Pixels, float Zoom)[] s_windows =
@@ -137,7 +140,7 @@ public abstract class BusyScreen : SceneTest
         for (var i = 0; !IsBack(); i++)
         {
             if (i == 12) return [.. faults, "there is no way back"];
-            if (Array.Find([comes, open], thing => thing.Way != null && Me.Shown(thing.Shown) && Me.Shown(thing.Way)) is { } thing)
+            if (Array.Find([comes, open], thing => thing.Way != null && Me.Shown(thing.Shown) && IsInReach(thing.Way)) is { } thing)
                 Me.Tap(thing.Way!);
             else
                 Press(Key.Escape);
@@ -160,7 +163,7 @@ public abstract class BusyScreen : SceneTest
         bool IsThere() => Me.Shown(comes.Shown) && (comes.Shown != open.Shown || Question != question) && !IsWayOut();
 
         // A lesson asks whether it may end, with the same button.
-        bool IsWayOut() => comes.Way == null && comes.Shown == open.Way && Me.Shown(open.Shown);
+        bool IsWayOut() => Question == Me.Do(() => CsConfiguration.Instance.GetString("A69_TXT_00001"));
 
         bool IsBack() => Me.Do(IsFree) && !(comes.Way != null && Me.Shown(comes.Shown));
     }
@@ -209,9 +212,12 @@ public abstract class BusyScreen : SceneTest
     void Rest() => Until(() =>
     {
         if (Me.Do(() => CsPanelModal.IsAsking || EscapeKey.HasWork)) Press(Key.Escape);
-        return Me.Do(() => IsFree() && !CsPanelToast.IsTelling && !CsNationWarManager.Instance.IsNaionWar()
+        return Me.Do(() => IsFree() && !CsNationWarManager.Instance.IsNaionWar()
+            && Scenes.GetNode("PanelToast/TextList").Children.Length == 0
             && Scenes.GetNode("PanelToast").Children.Length == 1 && Scenes.FindNode("PopupQuickUse") == null);
     }, 90, LongFrame);
+
+    bool IsInReach(string path) => Me.Do(() => Scenes.FindNode(path) is { } node && Ui.CanBePressed(node));
 
     /// <summary>The one about a lost connection doesn't count: it may interrupt everything.</summary>
     string? Question => Me.Do(() =>

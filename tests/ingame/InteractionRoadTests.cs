@@ -276,7 +276,7 @@ public sealed class InteractionRoadTests : SceneTest
         var told = new List<string>();
         client.Do(() =>
         {
-            CsGameEventUIToUI.Instance.EventToastMessageWhile += (text, _) => told.Add(text);
+            CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text);
             CsMainQuestManager.Instance.StartAutoPlay();
             CsGameEventUIToUI.Instance.OnEventPopupOpen(EnMainMenu.Character, EnSubMenu.Inventory, null);
         });

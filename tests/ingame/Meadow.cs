@@ -117,7 +117,6 @@ public abstract partial class Meadow : BusyHero
         {
             var (hub, toUI) = (CsGameEventUIToUI.Instance, CsGameEventToUI.Instance);
             hub.EventToastMessage += (_, text) => Told.Add(text);
-            hub.EventToastMessageWhile += (text, _) => Told.Add(text);
             hub.EventAlert += Told.Add;
             CsErrorMessageManager.Instance.EventAlert += Told.Add;
             CsMrvnSession.Instance.AddDelegate<SEBSkillCastResultEventBody>(

@@ -4,7 +4,7 @@ namespace Tests.Ingame;
 
 /// <summary>
 /// What has appeared since a moment, and lies over something else that can be pressed or over the name of the target. What fills the whole
-/// screen may do so: it is the player's turn to answer it.
+/// screen may do so: it is the player's turn to answer it. So may notices, which soon go away and let presses through.
 /// </summary>
 sealed class Overlay
 {
@@ -30,6 +30,7 @@ sealed class Overlay
     /// <summary>Everything that can be seen, in painting order.</summary>
     IEnumerable<Node> Drawn() =>
         Scenes.GetNode("MainUI").FindAll<Widget>(hidden: false).Select(widget => widget.Node).Distinct()
+            .Where(node => !node.Path.Contains("PanelToast") && !node.Path.Contains("AreaToast"))
             .Where(node => _pages.Theme.IsSeen(node) && AlphaOf(node) > .2f);
 
     static float AlphaOf(Node? node) => node is not { IsUi: true } ? 1 : node.Rect.Alpha * AlphaOf(node.Parent);

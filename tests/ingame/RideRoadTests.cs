@@ -425,8 +425,8 @@ public sealed class RideRoadTests : SceneTest
         Well(client, friend);
     }
 
-    [Theory, InlineData(true), InlineData(false)]
-    public void After_a_conversation_only_a_driver_hears_that_his_cart_can_hurry_again(bool drives)
+    [Fact]
+    public void A_driver_hears_when_his_cart_can_hurry_again()
     {
         (Data.gameConfig.cartHighSpeedDuration, Data.gameConfig.cartAccelCoolTime) = (1, 1);
         var client = Play("Ayla");
@@ -438,19 +438,11 @@ public sealed class RideRoadTests : SceneTest
             CsCartManager.Instance.SendCartAccelerate();
         });
         Until(() => client.Do(() => CsCartManager.Instance.MyHeroAccelerate));
-        client.Do(() => CsIngameData.Instance.Directing = true);
+        var told = new List<string>();
+        client.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Steps(90);
-        if (!drives)
-            client.Do(() => CsCartManager.Instance.RemoveMyCart());
-        client.Do(() => CsIngameData.Instance.Directing = false);
-        var read = new HashSet<string>();
-        for (var i = 0; i < 150; i++)
-        {
-            Steps(1);
-            read.UnionWith(client.Do(() => Scenes.GetNode("PanelToast/TextList").FindAll<Label>().Select(label => label.Text).ToArray()));
-        }
-        Assert.Equal(drives, read.Contains("The cart can hurry again."));
-        Assert.Equal(drives, read.Contains("The cart slows down."));
+        Assert.Contains("The cart slows down.", told);
+        Assert.Contains("The cart can hurry again.", told);
         Well(client);
     }
 

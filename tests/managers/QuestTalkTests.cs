@@ -83,7 +83,7 @@ public sealed class QuestTalkTests : UiTest
     }
 
     [Fact]
-    public void Messages_wait_until_the_conversation_is_over()
+    public void Texts_come_during_a_talk_and_banners_after_it()
     {
         var (panel, before) = (Scenes.GetNode("Canvas2/PanelToast"), App.Do(() => CsGameData.Instance.MyHeroInfo!.BattlePower));
         int[] Shown() => [panel.Get<Node>("TextList").Children.Length, panel.Find<Node>("BattleChangeToast") == null ? 0 : 1];
@@ -94,44 +94,11 @@ public sealed class QuestTalkTests : UiTest
             foreach (var change in (int[])[60, 20]) Hub.OnEventToastChangeBattlePower(before - change);
         });
         Steps(5);
-        Assert.Equal([0, 0], Shown());
+        Assert.Equal([1, 0], Shown());
         End();
         Steps(2);
         Assert.Equal([1, 1], Shown());
         Assert.Equal("60", panel.Get<Label>("BattleChangeToast/ImageBackground/TextChangeValue").Text);
-    }
-
-    [Fact]
-    public void A_change_of_battle_power_leaves_the_targets_name_free_while_a_small_window_is_open()
-    {
-        var target = Scenes.FindFirst<CsPanelTargetGUI>()!.Node.Get<Node>("ImageMonsterTargetGUI");
-        App.Do(() =>
-        {
-            target.Active = true;
-            EscapeKey.Closes(new Node("Window", target.Parent!.Parent!), () => { });
-            Hub.OnEventToastChangeBattlePower(CsGameData.Instance.MyHeroInfo!.BattlePower - 60);
-        });
-        Steps(3);
-        Span<Vector2> name = stackalloc Vector2[4], news = stackalloc Vector2[4];
-        target.Rect.Corners(name);
-        Scenes.GetNode("Canvas2/PanelToast/BattleChangeToast/ImageBackground").Rect.Corners(news);
-        Assert.True(news[1].Y < name[0].Y, $"{news[1]} {name[0]}");
-    }
-
-    [Fact]
-    public void A_change_of_battle_power_makes_room_for_a_conversation()
-    {
-        var toast = Scenes.GetNode("Canvas2/PanelToast");
-        Node? Shown() => toast.Find<Node>("BattleChangeToast/ImageBackground");
-        App.Do(() => Hub.OnEventToastChangeBattlePower(CsGameData.Instance.MyHeroInfo!.BattlePower - 60));
-        Steps(3);
-        Assert.True(Shown() != null);
-        Begin(null);
-        Steps(1);
-        Assert.True(Shown() == null);
-        End();
-        Steps(2);
-        Assert.Equal("60", Shown()!.Get<Label>("TextChangeValue").Text);
     }
 
     void End()

@@ -163,19 +163,7 @@ public sealed class DialogTests : UiTest
     }
 
     [Fact]
-    public void The_name_of_a_place_disappears_when_the_menu_opens()
-    {
-        var layer = Layer("Canvas/Popup");
-        App.Do(() => Hub.OnEventToastChangeArea(EnToastType.ChangeAreaContinent, "Lakewatch", "Vael", true));
-        Steps(8);
-        Assert.Equal(["AreaToast"], layer.Children.Select(c => c.Name));
-        App.Do(() => Popup.Open("GUI/PopupMainMenu/MainMenu", "PopupMainMenu", layer));
-        Steps(3);
-        Assert.Equal(["PopupMainMenu"], layer.Children.Select(c => c.Name));
-    }
-
-    [Fact]
-    public void Banners_wait_until_the_hero_has_arrived()
+    public void Notices_wait_until_the_hero_has_arrived()
     {
         var (panel, fade) = (Layer("Canvas2/PanelToast"), Layer("Canvas3/PanelFade").Get<CsPanelFade>());
         App.Do(() =>
@@ -184,14 +172,14 @@ public sealed class DialogTests : UiTest
             Hub.OnEventMyHeroLevelUp();
             Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 60);
             Hub.OnEventNotice("The server restarts in five minutes");
+            Hub.OnEventToastMessage(EnToastType.Normal, "+300 gold");
         });
         Steps(9);
-        Assert.Equal(["SystemToast", "TextList"], panel.Children.Select(c => c.Name).Order());
-        Assert.Equal(0, panel.Get<ScrollView>("SystemToast/Scroll View").Horizontal);
+        Assert.Equal((1, 0), (panel.Children.Length, panel.Get<Node>("TextList").Children.Length));
         App.Do(() => fade.StartFadeIn(.1f));
         Steps(10);
         Assert.Equal(["BattleChangeToast", "LevelUpToast", "SystemToast", "TextList"], panel.Children.Select(c => c.Name).Order());
-        Assert.NotEqual(0, panel.Get<ScrollView>("SystemToast/Scroll View").Horizontal);
+        Assert.Single(panel.Get<Node>("TextList").Children);
     }
 
     [Fact]
@@ -225,18 +213,9 @@ public sealed class DialogTests : UiTest
         var (text, scroll) = (toast.Get<Label>("Scroll View/Viewport/Content/Text"), toast.Get<ScrollView>("Scroll View"));
         Assert.Equal("First", text.Text);
         Assert.InRange(scroll.Horizontal, .4f, .6f);
-        Assert.InRange(Height(), .2f, .25f);
-        App.Do(() => EscapeKey.Closes(new Node("Page"), () => { }));
-        Steps(1);
-        Assert.InRange(Height(), .95f, 1); // a page has its buttons below
-        App.Do(() => Hub.OnEventToastChangeBattlePower(Hero.BattlePower - 60));
-        Steps(3);
-        Assert.Equal(0, toast.Rect.Alpha); // the battle power takes its place for a while
         Steps(150);
         Assert.Equal(50, text.Text.Length);
         Steps(200);
         Assert.True(toast == null);
-
-        float Height() => App.Do(() => toast.Rect.ToScreen(toast.Rect.Local.Max).Y / App.Screen.Pixels.Y);
     }
 }

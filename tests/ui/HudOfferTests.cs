@@ -266,43 +266,6 @@ public sealed class HudOfferTests : HudTest
         Assert.False(Panel("Canvas3/PanelModal").Active); // only the latest call counts
     }
 
-    /// <summary>The next bait is used by itself, while the player is busy. If the hero falls meanwhile, he needs no answer.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void The_question_where_to_fish_waits_until_the_player_has_answered_another_one(bool falls)
-    {
-        App.Do(() =>
-        {
-            CsGuildManager.Instance.Login(new() { guild = new() { id = Guid.NewGuid(), name = "Lamp" } });
-            CsFishingQuestManager.Instance.Init(new() { baitItemId = SampleWorld.Ids.Item.Bait }, 1, Hero.CurrentDateTime);
-            Hub.OnEventConfirm("Buy it?", "Yes", null, "No", null, true);
-            Hub.OnEventFishingBaitUse();
-        });
-        Until(3);
-        Assert.Equal("Buy it?", Question);
-        if (falls)
-            App.Do(() =>
-            {
-                CsIngameData.Instance.MyHeroDead = true;
-                ToUI.OnEventHeroDead("Wolf");
-            });
-        else
-            Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
-        Until(1);
-        Assert.Equal(!falls, Question.StartsWith(CsConfiguration.Instance.GetString("A46_TXT_GUILDPOND")));
-    }
-
-    [Fact]
-    public void The_question_about_a_find_waits_until_the_player_has_answered_another_one()
-    {
-        App.Do(() => Hub.OnEventConfirm("Buy it?", "Yes", null, "No", null, true));
-        FindPoorBox();
-        Until(3);
-        Assert.Equal("Buy it?", Question);
-        Tap(Panel("Canvas3/PanelModal/CommonModal/Buttons/Button1"));
-        Until(3);
-        Assert.StartsWith("Boxes so far: 1.", Question);
-    }
-
     [Fact]
     public void The_question_about_a_find_does_not_come_back_after_the_player_has_asked_for_it_and_closed_it()
     {

@@ -20,12 +20,11 @@ public sealed class OpeningTests : HudTest
         Hub.EventContinueNextQuest += () => _told.Add("on");
     }
 
-    /// <param name="over">what has ended before; after a lost connection, the same hero is back</param>
-    void Enter(int level, int quest, EnUntil over = EnUntil.OtherHero) => App.Do(() =>
+    void Enter(int level, int quest) => App.Do(() =>
     {
         Hero.Level = level;
         CsMainQuestManager.Instance.Init(new() { no = quest });
-        _openings.UnInit(over);
+        _openings.UnInit(EnUntil.OtherHero);
         _openings.Init();
     });
 
@@ -69,80 +68,15 @@ public sealed class OpeningTests : HudTest
     }
 
     [Fact]
-    public void Announcements_wait_until_the_player_has_closed_the_open_page()
+    public void An_announcement_leaves_the_open_page_alone()
     {
         var skill = Data.JobSkillMasterList.First(master => master.OpenRequiredMainQuestNo > 0);
         Enter(Hero.Level, skill.OpenRequiredMainQuestNo);
         App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
         Complete(skill.OpenRequiredMainQuestNo);
-        Steps(20);
-        Assert.Equal((true, false), (App.Do(() => EscapeKey.HasWork), Scenes.FindNode("SkillOpenToast") != null));
-        App.Do(Hub.OnEventCloseAllPopup);
         Steps(3);
-        Assert.Equal(1, Scenes.GetNode("SkillOpenToast").Rect.Alpha);
-        App.Do(() => CsUIManager.Instance.Get<CsPanelAttainment>()!.OpenPanelAttainment());
-        Steps(3);
-        Assert.Equal(0, Scenes.GetNode("SkillOpenToast").Rect.Alpha);
+        Assert.Equal((true, true), (App.Do(() => EscapeKey.HasWork), Scenes.FindNode("SkillOpenToast") != null));
     }
-
-    void LevelUpInDungeon()
-    {
-        App.Do(() =>
-        {
-            CsUIData.Instance.DungeonInNow = EnDungeon.MainQuestDungeon;
-            Hero.Level = 14;
-            Hub.OnEventMyHeroLevelUp();
-        });
-        Steps(300);
-    }
-
-    /// <summary>Dungeons have no menu where the player could look at them.</summary>
-    [Fact]
-    public void New_features_are_announced_once_the_hero_has_left_the_dungeon()
-    {
-        Enter(level: 1, quest: 3);
-        LevelUpInDungeon();
-        Assert.Null(Scenes.FindNode("ConTentsOpenToast"));
-        App.Do(() => CsUIData.Instance.DungeonInNow = EnDungeon.None);
-        Steps(3);
-        Assert.NotNull(Scenes.FindNode("ConTentsOpenToast"));
-    }
-
-    /// <summary>The connection was lost there, or the player has even closed the game.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void New_features_are_announced_once_to_a_hero_who_comes_back_from_a_dungeon(bool isRestarted)
-    {
-        Enter(level: 1, quest: 3);
-        var known = Open();
-        LevelUpInDungeon();
-        Enter(level: 14, quest: 3, isRestarted ? EnUntil.OtherAccount : EnUntil.Login);
-        if (isRestarted)
-        {
-            App.Do(() =>
-            {
-                CsMrvnSession.Instance.Disconnect();
-                Scenes.Load("MainUI");
-            });
-            Steps(2);
-            App.Do(Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal); // it says that there is no server
-            _told.Clear();
-        }
-        App.Do(() =>
-        {
-            CsUIData.Instance.DungeonInNow = EnDungeon.None;
-            Hub.OnEventLoadingSliderComplete();
-        });
-        Steps(3000);
-        App.Do(Hub.OnEventMyHeroLevelUp);
-        Steps(100);
-        Assert.Equal(Open().Except(known), _told.Where(line => line.StartsWith("page")));
-    }
-
-    string[] Open() => App.Do(() => (
-        from content in Data.MenuContentList
-        where content.IsDisplay && CsUIData.Instance.MenuContentOpen(content) && MenuButtons.Exists(content)
-        select $"page {content.ContentId}"
-    ).ToArray());
 
     [Theory, InlineData(1, false), InlineData(30, true)]
     public void Quests_wait_for_the_next_goal_only_while_there_is_something_to_take(int level, bool waits)

@@ -90,24 +90,4 @@ public sealed class TopBarModeTests : HudTest
         Steps(25);
         Assert.True(frame.Active);
     }
-
-    /// <summary>In dungeons, the place's name begins where the card is.</summary>
-    [Fact]
-    public void A_playtime_reward_waits_until_the_hero_knows_where_he_is()
-    {
-        var frame = Panel("Canvas/PanelAccessTime/FrameAccessTime");
-        bool isNamed = false, isBoth = false;
-        App.Do(() =>
-        {
-            (Hero.RookieGiftNo, Hero.DailyAccessTime) = (1, Data.AccessRewardEntryList[0].AccessTime);
-            Hub.OnEventToastChangeArea(EnToastType.ChangeAreaDungeon, "The other side of the night", "", true);
-        });
-        for (var i = 0; i < 120 && !frame.Active; i++)
-        {
-            Steps(1);
-            var isNow = App.Do(() => Scenes.FindNode("Popup/AreaToast") != null);
-            (isNamed, isBoth) = (isNamed || isNow, isNow && frame.Active);
-        }
-        Assert.Equal((true, false, true), (isNamed, isBoth, frame.Active));
-    }
 }

@@ -64,9 +64,6 @@ public partial class CsGameEventUIToUI
 
     public event Delegate<EnToastType, string>? EventToastMessage;
     public void OnEventToastMessage(EnToastType enToastType, string strMessage) => EventToastMessage?.Invoke(enToastType, strMessage);
-    /// <summary>A notice that disappears as soon as it is no longer true.</summary>
-    public event Delegate<string, Func<bool>>? EventToastMessageWhile;
-    public void OnEventToastMessageWhile(string strMessage, Func<bool> isTrue) => EventToastMessageWhile?.Invoke(strMessage, isTrue);
     public event Delegate<EnToastType, string, string, bool>? EventToastChangeArea;
     public void OnEventToastChangeArea(EnToastType enToastType, string strMessage1, string strMessage2, bool bMyNation) =>
         EventToastChangeArea?.Invoke(enToastType, strMessage1, strMessage2, bMyNation);

@@ -20,7 +20,7 @@ public partial class CsSceneMainUI
     {
         Run(DisplayGetHeroObjectRoutine());
         Run(DisplayRoutine(m_listcsDropObject, OpenPopupDropObject, () => !ToIngame.IsTutorialShowing));
-        Run(DisplayRoutine(m_listCsHeroCreatureCardList, card => OpenPopupHeroCreatureCard(card, bIsDungeon: false), IsCardPlaceFree));
+        Run(DisplayRoutine(m_listCsHeroCreatureCardList, card => OpenPopupHeroCreatureCard(card, bIsDungeon: false)));
         Run(OpenPopupRestRewardRoutine());
     }
 
@@ -258,11 +258,6 @@ public partial class CsSceneMainUI
         m_listCsHeroCreatureCardList.AddRange(listCsHeroCreatureCard);
     void OnEventProofOfValorGetCreatureCard(CsHeroCreatureCard csHeroCreatureCard) =>
         OpenPopupHeroCreatureCard(csHeroCreatureCard, bIsDungeon: true);
-
-    /// <summary>
-    /// A quest's thanks and a new level are told first, as they would lie over the card. Over a page, cards from a pack don't wait.
-    /// </summary>
-    static bool IsCardPlaceFree() => EscapeKey.HasWork || !CsPanelToast.IsTelling;
 
     /// <summary>New skills and features are announced after the last card.</summary>
     void OnEventCheckCreatureCardAnimation() => Run(CheckCreatureCardAnimationFinished());

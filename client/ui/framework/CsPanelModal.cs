@@ -139,19 +139,22 @@ public class CsPanelModal : CsUIView
     }
 
     /// <summary>Both answers of the open question have consequences, so Escape only closes it.</summary>
-    public static void EscapeOnlyCloses() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().m_bEscapeOnlyCloses = true;
+    public static void EscapeOnlyCloses()
+    {
+        var modal = Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>();
+        modal.m_bEscapeOnlyCloses = !modal.IsAwaited; // otherwise, the question hasn't been asked
+    }
 
     /// <summary>
-    /// Asks or tells something that has come up by itself: not in place of another question, nor in the middle of a talk, a lesson, a film or
-    /// a journey, nor over a dungeon's result or a fallen hero's ways back to life. While it waits, a newer one of the same owner replaces
-    /// it, and <see cref="CsTimer.CancelAll"/> withdraws it.
+    /// Asks something that has come up by itself, as soon as the player can look at it. While it waits, a newer question of the same owner
+    /// replaces it, and <see cref="CsTimer.CancelAll"/> withdraws it.
     /// </summary>
     public static void AskWhenFree(object owner, Func<bool> makesSense, Action ask)
     {
         CsTimer.CancelAll(owner);
-        if (CsPanelToast.IsPlayerBusy || CsIngameData.Instance.Directing)
+        if (!CsPanelToast.IsMainScreenFree)
             CsTimer.NextFrame(() => AskWhenFree(owner, makesSense, ask), owner);
-        else if (CsMrvnSession.Instance.IsConnected && makesSense())
+        else if (makesSense())
         {
             ask();
             AskOnlyWhile(makesSense);

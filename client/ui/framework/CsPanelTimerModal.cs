@@ -10,13 +10,8 @@ public class CsPanelTimerModal : CsUIView
 
     Template m_goPopupModal;
 
-    public static bool IsAsking => CsUIManager.Instance.IsOpen<CsPanelTimerModal>();
-
-    /// <summary>Where the questions end, in units from the top of the screen; 0 without any.</summary>
-    internal static float Bottom =>
-        CsUIManager.Instance.GetOpen<CsPanelTimerModal>() is var panel && panel != null ? CsTopBox.BottomOf(panel.Node) : 0;
-
-    protected override void AfterUpdate() => Node.Rect.Position = CsPanelToast.PlaceForQuestions;
+    /// <summary>On a page, there is only room at its upper edge, between the title and the gold.</summary>
+    protected override void AfterUpdate() => Node.Rect.Position = EscapeKey.FillsScreen ? new(-40, -8) : new(0, -150);
 
     public void Choice(EnTimerModalType enTimerModalType, string strMessage, Action? engineAction1, Action? engineAction2, float flEndTime)
     {

@@ -6,9 +6,7 @@ public partial class CsPanelToast
     const string c_strOpenToast = "GUI/Toast/ContentsOpenToast";
     const string c_strTutorial = "GUI/Tutorial/PopupTutorial", c_strTutorialNoBack = "GUI/Tutorial/PopupTutorialNoBack";
     const int c_nTodayMission = 191, c_nFirstLevel = 1;
-    const float c_flCartTutorial = 5;
-
-    const float c_flAttackers = 15;
+    const float c_flCartTutorial = 5, c_flAttackers = 15;
 
     static CsOpenToastManager Openings => CsOpenToastManager.Instance;
 
@@ -19,7 +17,6 @@ public partial class CsPanelToast
         Openings.EventOpenContentAnimation += OnEventOpenContentAnimation;
         Openings.EventOpenTutorialAnimation += OnEventOpenTutorialAnimation;
         Openings.EventOpenTypeTutorialAnimation += OnEventOpenTypeTutorialAnimation;
-        App.Input.PressedByKey += OnPressed;
     }
 
     void UnsubscribeOpenings()
@@ -28,78 +25,48 @@ public partial class CsPanelToast
         Openings.EventOpenContentAnimation -= OnEventOpenContentAnimation;
         Openings.EventOpenTutorialAnimation -= OnEventOpenTutorialAnimation;
         Openings.EventOpenTypeTutorialAnimation -= OnEventOpenTypeTutorialAnimation;
-        App.Input.PressedByKey -= OnPressed;
     }
 
-    void OnEventToastOpenSkill(int nSkillId) => Run(OpenSkill(nSkillId));
-    void OnEventOpenContentAnimation(CsMenuContent csMenuContent) => Run(OpenMenuContent(csMenuContent));
-
-    IEnumerator<Wait> OpenSkill(int nSkillId)
+    void OnEventToastOpenSkill(int nSkillId)
     {
         var nJobId = CsGameData.Instance.MyHeroInfo!.JobId;
         var skill = CsGameData.Instance.GetJobSkill(nJobId, nSkillId);
-        yield return Wait.For(
+        Run(
             ShowOpenToast(
                 "SkillOpenToast",
                 $"GUI/Skills/skill_{skill?.JobId ?? nJobId}_{nSkillId}",
                 skill?.Name ?? "",
-                CsConfiguration.Instance.GetString("A04_TXT_00001")
+                CsConfiguration.Instance.GetString("A04_TXT_00001"),
+                Openings.OpenSkillAnimationFinished
             )
         );
-        Openings.OpenSkillAnimationFinished();
     }
 
-    IEnumerator<Wait> OpenMenuContent(CsMenuContent csMenuContent)
-    {
-        yield return Wait.For(
-            ShowOpenToast("ConTentsOpenToast", "GUI/Common/" + csMenuContent.ImageName, csMenuContent.Name, csMenuContent.Description)
+    void OnEventOpenContentAnimation(CsMenuContent csMenuContent) =>
+        Run(
+            ShowOpenToast(
+                "ConTentsOpenToast",
+                "GUI/Common/" + csMenuContent.ImageName,
+                csMenuContent.Name,
+                csMenuContent.Description,
+                Openings.OpenContentAnimationFinished
+            )
         );
-        Openings.OpenContentAnimationFinished();
-    }
 
-    /// <summary>
-    /// Announcements wait for other banners, for conversations, and for the player to close any open page or the chat. A new level comes
-    /// first.
-    /// </summary>
-    bool IsScreenFree() => IsBannerPlaceFree && IsRoadFree;
-
-    /// <summary>
-    /// New features also wait until the hero is out of a dungeon, where he has no menu to look at them, and has read where he is now.
-    /// </summary>
-    bool IsTimeForAnnouncement => IsScreenFree() && (Openings.IsAnnouncingSkill || IsOutside && Time.Now >= m_flPlaceFirst);
-
-    /// <summary>The maze counts, too: heroes stay there for an hour, and everything else would have to wait.</summary>
-    static bool IsOutside =>
-        !CsPanelFade.IsDark && (IsOnContinent || CsGuildManager.IsOnIsland || UI.DungeonInNow == EnDungeon.UndergroundMaze);
-
-    bool IsRoadFree => !m_bLevelUpWaits && CsSceneMainUI.IsRoadInView && !CsPanelChat.IsWindowOpen && !IsTalking;
-
-    /// <summary>The banner hides while it would cover something. If it hasn't been read yet, that time doesn't count.</summary>
-    IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide)
+    /// <summary>Several may follow each other. None closes the page that the player has opened meanwhile.</summary>
+    IEnumerator<Wait> ShowOpenToast(string strName, string strIcon, string strContent, string strGuide, Action finished)
     {
-        Template? template = null;
-        yield return Wait.For(Load(c_strOpenToast, loaded => template = loaded));
-        yield return Wait.Frame; // the same event may announce a new level, which comes first
-        yield return Wait.Until(() => IsTimeForAnnouncement);
-        Hub.OnEventCloseAllPopup();
-        var toast = template == null ? null : CreateOpenToast(template, strName, strIcon, strContent, strGuide);
-        if (toast != null)
-            ReadingTime.Start(toast, Config.ContentOpenToastDisplayDuration, () => toast.Destroy());
-        while (toast != null)
+        yield return Wait.For(Load(c_strOpenToast, template =>
         {
-            toast.Rect.Alpha = IsCovering ? 0 : 1;
-            yield return Wait.Frame;
-        }
-    }
-
-    Node CreateOpenToast(Template template, string strName, string strIcon, string strContent, string strGuide)
-    {
-        var toast = CreateBanner(template, Node, strName);
-        var background = toast.Get<Node>("ImageBackground");
-        UI.SetImage(background.Get("ImageIcon"), strIcon);
-        SetText(background, "TextContent", strContent);
-        SetText(background, "TextGuide", strGuide);
-        return toast;
+            var toast = Create(template, Node, strName);
+            toast.Destroy(after: Config.ContentOpenToastDisplayDuration);
+            var background = toast.Get<Node>("ImageBackground");
+            UI.SetImage(background.Get("ImageIcon"), strIcon);
+            SetText(background, "TextContent", strContent);
+            SetText(background, "TextGuide", strGuide);
+        }));
+        yield return Wait.Seconds(Config.ContentOpenToastDisplayDuration);
+        finished();
     }
 
     void OnEventOpenTutorialAnimation(CsMenuContent csMenuContent) => Run(OpenTutorial(EnTutorialType.OpenContents, csMenuContent));
@@ -116,8 +83,8 @@ public partial class CsPanelToast
             OpenPopupTutorial(enTutorialType, csMenuContent);
     }
 
-    /// <summary>The main screen is in view, nobody is speaking, and nobody attacks the hero, whom a dark screen would get killed.</summary>
-    internal static bool IsTutorialWaitReady => CsSceneMainUI.IsMainUIVisible && !IsTalking && !IsAttacked;
+    /// <summary>A dark screen would get a hero killed whom somebody attacks.</summary>
+    internal static bool IsTutorialWaitReady => IsMainScreenFree && !IsAttacked;
 
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
 
@@ -133,7 +100,14 @@ public partial class CsPanelToast
     internal static bool IsPlayerFree =>
         CsSceneMainUI.IsRoadInView && !IsTalking && !CsIngameData.Instance.Directing && !CsPanelFade.IsDark && !IsPlayerFighting;
 
-    static bool IsOnContinent => UI.DungeonInNow == EnDungeon.None && CsIngameData.Instance.IngameManagement?.IsContinent() != false;
+    /// <summary>No time for messages that come up by themselves.</summary>
+    internal static bool IsPlayerBusy =>
+        IsTalking
+        || CsIngameData.Instance.MyHeroDead
+        || CsPanelFade.IsDark
+        || CsGameEventToIngame.Instance.IsTutorialShowing
+        || CsSceneMainUI.IsRunOver
+        || CsPanelModal.IsAsking;
 
     IEnumerator<Wait> OpenCartTutorial()
     {

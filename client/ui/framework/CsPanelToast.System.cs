@@ -18,22 +18,13 @@ public partial class CsPanelToast
             With("GUI/Toast/SystemToast", InitializeSystemToast);
     }
 
-    bool IsNewsHidden =>
-        IsPowerHidden || CsOffers.Instance.Work != null || IsScreenFull && (HasTexts || m_trPower != null || CsPanelTimerModal.IsAsking);
-
     void InitializeSystemToast(Template template)
     {
         // Several messages may have been waiting for the template.
         if (m_trSystemToast != null || m_queueSystemMessage.Count == 0)
             return;
         m_trSystemToast = Create(template, Node, "SystemToast");
-        ResumeSystemToast();
-    }
-
-    void ResumeSystemToast()
-    {
-        if (m_trSystemToast != null)
-            Run(SystemToastScrollPositionRoutine(m_trSystemToast));
+        Run(SystemToastScrollPositionRoutine(m_trSystemToast));
     }
 
     IEnumerator<Wait> SystemToastScrollPositionRoutine(Node toast)
@@ -43,11 +34,8 @@ public partial class CsPanelToast
         {
             SetText(toast, "Scroll View/Viewport/Content/Text", strMessage);
             var flDuration = strMessage.Length < c_nShortText ? c_flShortText : strMessage.Length * c_flPerLetter;
-            // The text pauses during films, behind the loading screen, and while something else takes its place: a talk, the progress bar
-            // of the hero's action, or on a page the battle power.
-            for (var flRead = 0f; flRead < flDuration; flRead += Time.RealDelta * toast.Rect.Alpha)
+            for (var flRead = 0f; flRead < flDuration; flRead += Time.RealDelta)
             {
-                toast.Rect.Alpha = IsNewsHidden ? 0 : 1;
                 scroll.Horizontal = flRead / flDuration;
                 yield return Wait.Frame;
             }

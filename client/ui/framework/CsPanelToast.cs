@@ -2,17 +2,17 @@ namespace Mrvn;
 
 /// <summary>
 /// Short notices that need no answer. They are requested through hub events, never by a direct call. Each kind has its own file: texts
-/// here, then banners, system notices, and new features with their tutorials.
+/// here, then banners, system notices, and new features with their tutorials. Each has its fixed place, in its template.
 /// </summary>
 public partial class CsPanelToast : CsUIView
 {
     const int c_nMostTexts = 3;
-    const float c_flBetweenTexts = .2f, c_flAside = 230, c_flBesideChat = 130;
+    const float c_flBetweenTexts = .2f;
 
-    /// <param name="bAnswer">The player expects it, so it doesn't wait until he has read something else.</param>
-    readonly record struct StructTextToast(EnToastType enToastType, string strMessage, bool bAnswer, Func<bool>? isTrue = null);
+    readonly record struct StructTextToast(EnToastType enToastType, string strMessage);
 
     readonly List<StructTextToast> m_listTextToast = [];
+    Node m_trTextList;
 
     static CsGameEventUIToUI Hub => CsGameEventUIToUI.Instance;
     static CsUIData UI => CsUIData.Instance;
@@ -22,7 +22,6 @@ public partial class CsPanelToast : CsUIView
     {
         m_trTextList = Get<Node>("TextList");
         Hub.EventToastMessage += OnEventToastMessage;
-        Hub.EventToastMessageWhile += OnEventToastMessageWhile;
         Hub.EventToastChangeArea += OnEventToastChangeArea;
         Hub.EventToastChangeBattlePower += OpenChangeBattleToast;
         Hub.EventMyHeroLevelUp += OnEventMyHeroLevelUp;
@@ -31,10 +30,11 @@ public partial class CsPanelToast : CsUIView
         SubscribeOpenings();
     }
 
+    protected override void Shown() => Run(CreateTextToastRoutine());
+
     protected override void OnFinalize()
     {
         Hub.EventToastMessage -= OnEventToastMessage;
-        Hub.EventToastMessageWhile -= OnEventToastMessageWhile;
         Hub.EventToastChangeArea -= OnEventToastChangeArea;
         Hub.EventToastChangeBattlePower -= OpenChangeBattleToast;
         Hub.EventMyHeroLevelUp -= OnEventMyHeroLevelUp;
@@ -43,19 +43,7 @@ public partial class CsPanelToast : CsUIView
         UnsubscribeOpenings();
     }
 
-    // Coroutines stop while the panel is hidden, so restart them.
-    protected override void Shown()
-    {
-        (m_bLevelUpWaits, m_lSeenBattlePower) = (false, null);
-        if (m_trBanner != null)
-            m_trBanner.Destroy();
-        foreach (var text in m_trTextList.Children.ToArray())
-            text.Destroy();
-        Run(CreateTextToastRoutine());
-        ResumeSystemToast();
-    }
-
-    /// <summary>Creates the notice as soon as its template is loaded.</summary>
+    /// <summary>Creates a banner as soon as its template is loaded and the player can look at it.</summary>
     void With(string strLocation, Action<Template> then) => Run(Load(strLocation, then));
 
     IEnumerator<Wait> Load(string strLocation, Action<Template> then)
@@ -63,12 +51,16 @@ public partial class CsPanelToast : CsUIView
         var request = UI.LoadAssetAsync<Template>(strLocation);
         if (!request.PollDone())
             yield return Wait.For(request);
+        yield return Wait.Until(() => IsMainScreenFree);
         if (request.asset is { } template)
             then(template);
     }
 
+    /// <summary>The main screen is shown, and nobody is speaking.</summary>
+    internal static bool IsMainScreenFree => CsSceneMainUI.IsMainUIVisible && !CsPanelFade.IsDark && !IsTalking;
+
     // Notices never block clicks.
-    static Node Create(Template template, Node parent, string? strName = null)
+    internal static Node Create(Template template, Node parent, string? strName = null)
     {
         var toast = template.Create(parent, strName);
         toast.Add<CanvasGroup>().TakesInput = false;
@@ -82,48 +74,24 @@ public partial class CsPanelToast : CsUIView
         label.Text = strText;
     }
 
-    void OnEventToastMessage(EnToastType enToastType, string strMessage) =>
-        m_listTextToast.Add(new(enToastType, strMessage, HasJustPressed));
-    void OnEventToastMessageWhile(string strMessage, Func<bool> isTrue) =>
-        m_listTextToast.Add(new(EnToastType.Normal, strMessage, true, isTrue));
+    void OnEventToastMessage(EnToastType enToastType, string strMessage) => m_listTextToast.Add(new(enToastType, strMessage));
 
+    /// <summary>Texts may answer a press in a talk or on a dungeon's result, so only the dark keeps them waiting.</summary>
     IEnumerator<Wait> CreateTextToastRoutine()
     {
         while (true)
         {
-            yield return Wait.Until(() => m_listTextToast.Exists(IsTimeFor));
-            var toast = m_listTextToast.Find(IsTimeFor);
-            m_listTextToast.Remove(toast);
-            if (toast.isTrue?.Invoke() == false)
-                continue;
+            yield return Wait.Until(() => m_listTextToast.Count > 0 && !CsPanelFade.IsDark);
+            var toast = m_listTextToast[0];
+            m_listTextToast.RemoveAt(0);
             if (toast.enToastType is EnToastType.Normal or EnToastType.Error)
-                CreateTextToast($"GUI/Toast/{toast.enToastType}Toast", toast);
+                CreateTextToast($"GUI/Toast/{toast.enToastType}Toast", toast.strMessage);
             yield return Wait.Seconds(c_flBetweenTexts);
         }
     }
 
-    /// <summary>
-    /// Ordinary notices wait until there is room, the place is visible, and quest dialogue and films are over. While the player is choosing
-    /// a topic they appear at once, as they may be the answer. What has come up by itself also waits until banners and earlier texts have
-    /// been read.
-    /// </summary>
-    bool IsTimeFor(StructTextToast toast) =>
-        toast.enToastType != EnToastType.Normal
-        || HasRoomForText
-            && (toast.bAnswer || IsCrowded || !IsBannerFirst && !IsListUnread)
-            && !CsPanelFade.IsDark
-            && !CsIngameData.Instance.Directing
-            && CsUIManager.Instance.Get("CsPanelDialog") is not CsPanelDialog { IsQuestTold: true };
-
-    /// <summary>So much is going on that there is no time to read all of it.</summary>
-    bool IsCrowded => m_listTextToast.Count > c_nMostTexts;
-
-    /// <summary>The next text would push out one that hasn't been read.</summary>
-    bool IsListUnread =>
-        m_trTextList.Children is { Length: >= c_nMostTexts } texts && ReadingTime.IsNeededFor(texts[c_nMostTexts - 1]);
-
     // The newest text goes on top and pushes out the oldest.
-    void CreateTextToast(string strLocation, StructTextToast text)
+    void CreateTextToast(string strLocation, string strMessage)
     {
         if (UI.LoadAsset<Template>(strLocation) is not { } template)
             return;
@@ -132,19 +100,7 @@ public partial class CsPanelToast : CsUIView
         m_trTextList.ToFront(); // a lesson darkens everything behind it
         var toast = Create(template, m_trTextList);
         toast.ToBack();
-        SetText(toast, "Text", text.strMessage);
-        if (text.isTrue == null)
-            ReadingTime.Start(toast, Config.DefaultToastDisplayDuration, () => toast.Destroy());
-        else
-            Run(RemoveWhenUntrue(toast, text.isTrue));
-    }
-
-    /// <summary>It would cover part of a page, but beside the chat it can stay as long as it is true.</summary>
-    static IEnumerator<Wait> RemoveWhenUntrue(Node toast, Func<bool> isTrue)
-    {
-        var flEnd = Time.Now + Config.DefaultToastDisplayDuration;
-        yield return Wait.Until(() => toast == null || !isTrue() || Time.Now > flEnd && !CsPanelChat.IsWindowOpen);
-        if (toast != null)
-            toast.Destroy();
+        SetText(toast, "Text", strMessage);
+        toast.Destroy(after: Config.DefaultToastDisplayDuration);
     }
 }

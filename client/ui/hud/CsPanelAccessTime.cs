@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Announces for three seconds that the hero has earned a playtime reward, as soon as nothing covers the road.</summary>
+/// <summary>Announces for three seconds that the hero has earned a playtime reward.</summary>
 public class CsPanelAccessTime : HudPanel
 {
     const float c_flShown = 3;
@@ -26,7 +26,7 @@ public class CsPanelAccessTime : HudPanel
 
     public override void OnUpdate(float flTime)
     {
-        if (!m_timer.CheckSetTimer() || !CsSceneMainUI.IsRoadInView || CsPanelFade.IsDark || CsPanelToast.IsNamingPlace)
+        if (!m_timer.CheckSetTimer() || !CsPanelToast.IsMainScreenFree)
             return;
         if (Earned.LastOrDefault(entry => entry.EntryId > m_nLastDisplayedId) is { } entry)
         {
@@ -36,20 +36,16 @@ public class CsPanelAccessTime : HudPanel
                 && UI.MenuContentOpen((int)EnMenuContentId.AccessReward)
                 && Data.GetRookieGift(MyHero.RookieGiftNo) != null
             )
-                Announce(entry.AccessTime / 60);
+                Run(Announce(entry.AccessTime / 60));
         }
     }
 
-    void Announce(int nMinutes)
+    IEnumerator<Wait> Announce(int nMinutes)
     {
         GetLabel(m_trFrameAccessTime, "TextTitle").Text = Text("A165_TXT_00002", nMinutes);
         GetLabel(m_trFrameAccessTime, "TextDescription").Text = Text("A165_TXT_00003", nMinutes);
         m_trFrameAccessTime.Active = true;
-        ReadingTime.Start(m_trFrameAccessTime, c_flShown, Hide);
-    }
-
-    void Hide()
-    {
+        yield return Wait.Seconds(c_flShown);
         App.Input.Cover(m_trFrameAccessTime);
         m_trFrameAccessTime.Active = false;
     }

@@ -48,7 +48,7 @@ public partial class CsPanelChat
         m_input = Part("InputChat/InputField").Get<TextField>();
         m_input.Limit = Config.ChattingMaxLength;
         m_input.Submitted.Set(OnEnter);
-        m_input.Changed.Set(_ => m_guidBegunFor = m_guidTargetHeroId, _ => TellWhenFull());
+        m_input.Changed.Set(_ => m_guidBegunFor = m_guidTargetHeroId);
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
         m_inputNoSend = Part("TextNoSend").Get<TextField>();
@@ -57,14 +57,6 @@ public partial class CsPanelChat
         m_inputNoSend.Submitted.Set(OnEnter);
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
     }
-
-    void TellWhenFull()
-    {
-        if (IsFull)
-            Hub.OnEventToastMessageWhile(Text("A34_TXT_FULL", m_input.Limit), () => IsFull && IsWindowOpen);
-    }
-
-    bool IsFull => m_input.Limit > 0 && m_input.Text.Length >= m_input.Limit;
 
     /// <summary>The key that has opened the chat also closes it, unless there is something to send.</summary>
     void OnEnter(string strText)

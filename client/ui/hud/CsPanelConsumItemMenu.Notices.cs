@@ -7,7 +7,6 @@ public partial class CsPanelConsumItemMenu
     Label m_textDistortionTime;
     Label m_textGuideTime;
     Node m_trImageDungeonEnterShortCut;
-    bool m_bGuideTime;
 
     static float DistortionTime => MyHero.RemainingDistortionTime - Time.Real;
 
@@ -50,14 +49,10 @@ public partial class CsPanelConsumItemMenu
             : Data.BattlefieldSupportEvent is { } support && support.StartTime <= dSeconds && dSeconds <= support.EndTime
                 ? ("A57_TXT_00002", support.EndTime, Data.HolyWarQuest?.RequiredHeroLevel)
             : ((string Key, int End, int? Level)?)null;
-        m_bGuideTime = hours != null;
+        m_textGuideTime.Node.Active = hours != null;
         if (hours is var (strKey, nEnd, nLevel))
             m_textGuideTime.Text = Text(strKey, Times.OfDay(nEnd), nLevel);
     }
-
-    /// <summary>The line stays for hours, so it makes way for everything else that is shown in its place.</summary>
-    protected override void AfterUpdate() =>
-        m_textGuideTime.Node.Active = m_bGuideTime && !CsPanelChat.IsWindowOpen && !CsPanelToast.IsTopTaken;
 
     // Shortcut into a dungeon that is open now
 

@@ -6,12 +6,12 @@ namespace Mrvn;
 public class CsPanelNationWar : HudPanel
 {
     const string c_strPictures = "GUI/PopupNationWar/";
-    const float c_flGuide = 3, c_flNewsGetOld = 30, c_flBesideChat = 180;
+    const float c_flGuide = 3;
 
     Node m_imageNationWarMonster;
 
     /// <summary>News waiting to be shown, and until when it is new.</summary>
-    readonly Queue<(string Text, float End)> m_queueStrMessage = [];
+    readonly Queue<string> m_queueStrMessage = [];
     Routine? m_iEnumeratorNationWarGuide;
 
     /// <summary>The number of wizards the defenders had at the last announcement.</summary>
@@ -163,37 +163,23 @@ public class CsPanelNationWar : HudPanel
 
     void Tell(string strKey, params object[] arguments)
     {
-        m_queueStrMessage.Enqueue((Text(strKey, arguments), Time.Now + c_flNewsGetOld));
+        m_queueStrMessage.Enqueue(Text(strKey, arguments));
         m_iEnumeratorNationWarGuide ??= Run(NationWarGuide());
     }
 
-    /// <summary>
-    /// Makes way for whatever the player opens, except the chat, in which a nation makes its plans. News that has got old meanwhile is
-    /// dropped.
-    /// </summary>
     IEnumerator<Wait> NationWarGuide()
     {
         // Yield first, so that the routine is stored before it can end.
         yield return Wait.Seconds(0);
-        var panel = Scenes.GetNode("Canvas2/PanelToast").Get<CsPanelToast>();
         var template = UI.LoadAsset<Template>(c_strPictures + "ImageNationWarGuide")!;
         while (m_queueStrMessage.Count > 0)
         {
-            yield return Wait.Until(() => panel.IsBannerPlaceFree && !CsPanelToast.IsCoveringBesideChat);
-            if (!m_queueStrMessage.TryDequeue(out var news))
-                break;
-            if (Time.Now > news.End)
-                continue;
-            var strip = panel.CreateBanner(template, panel.Node, "NationWarGuide");
-            GetLabel(strip, "Text").Text = news.Text;
-            strip.Destroy(after: c_flGuide);
-            while (strip != null && !CsPanelToast.IsCoveringBesideChat)
-            {
-                strip.Rect.Position = strip.Rect.Position with { X = CsPanelChat.IsWindowOpen ? c_flBesideChat : 0 };
-                yield return Wait.Frame;
-            }
-            if (strip != null)
-                strip.Destroy();
+            yield return Wait.Until(() => CsPanelToast.IsMainScreenFree);
+            var strip = CsPanelToast.Create(template, Scenes.GetNode("Canvas2/PanelToast"), "NationWarGuide");
+            strip.ToBack();
+            GetLabel(strip, "Text").Text = m_queueStrMessage.Dequeue();
+            yield return Wait.Seconds(c_flGuide);
+            strip.Destroy();
         }
         m_iEnumeratorNationWarGuide = null;
     }
@@ -223,16 +209,7 @@ public class CsPanelNationWar : HudPanel
 
     // The result
 
-    /// <summary>News about a war that is over is dropped.</summary>
-    void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId)
-    {
-        UpdateNationWarConvergingAttack();
-        if (War.IsNaionWar())
-            return;
-        m_queueStrMessage.Clear();
-        if (Scenes.FindNode("Canvas2/PanelToast/NationWarGuide") is { } strip)
-            strip.Destroy();
-    }
+    void OnEventNationWarFinished(Guid guidDeclarationId, int nWinNationId) => UpdateNationWarConvergingAttack();
 
     [Hears("EventNationWarWin", "EventNationWarLose")]
     void OnWarOver() => Run(OpenResultSoon());

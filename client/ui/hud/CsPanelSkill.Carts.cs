@@ -7,9 +7,6 @@ public partial class CsPanelSkill
 {
     const float c_flTired = 0.3f;
 
-    /// <summary>Seconds after which nobody needs to hear any more how fast the cart is or can be.</summary>
-    const float c_flNews = 5;
-
     Node m_trCartGetOn;
     Node m_trCartGetOff;
     Node m_trCartAccelerate;
@@ -103,18 +100,11 @@ public partial class CsPanelSkill
     void OnEventMyCartHighSpeedEnd()
     {
         if (m_trCartAccelerate.Active)
-            TellDriver("A12_TXT_02002");
+            Tell("A12_TXT_02002");
         m_bCartHighSpeed = false;
     }
 
     static void Tell(string strKey) => Hub.OnEventToastMessage(EnToastType.Normal, Text(strKey));
-
-    /// <summary>A conversation keeps notices waiting, and at its end the cart may have been delivered.</summary>
-    void TellDriver(string strKey)
-    {
-        var flOld = Time.Real + c_flNews;
-        Hub.OnEventToastMessageWhile(Text(strKey), () => m_trCartAccelerate.Active && Time.Real < flOld);
-    }
 
     void UpdateCartCoolTime()
     {
@@ -133,7 +123,7 @@ public partial class CsPanelSkill
     void ResetCartCoolTime()
     {
         if (m_trCartAccelerate.Active && !m_bCartHighSpeed)
-            TellDriver("A12_TXT_READY");
+            Tell("A12_TXT_READY");
         (m_flRemainingAccelCoolTime, m_bAccelererateCheck) = (0, true);
         m_trCartAccelerate.Rect.Alpha = 1;
         Draw(m_trCartAccelerate, 0, 0);

@@ -40,19 +40,6 @@ public sealed class ChatTests : PageTest
         .Select(line => line.FindAll<Label>().Find(label => label.Node.Name is "Text" or "TextName")!.Text)));
 
     [Fact]
-    public void While_auto_play_waits_for_the_chat_to_close_a_notice_beside_it_says_so()
-    {
-        int Notices() => Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children.Length);
-        Tap("PopupMiniChat");
-        Me.Do(() => Hub.OnEventToastMessageWhile("The quest goes on when you close this.", () => EscapeKey.HasWork));
-        Steps(300);
-        Assert.Equal(1, Notices());
-        Me.Do(() => Hub.OnEventCloseAllPopup());
-        Steps(3);
-        Assert.Equal(0, Notices());
-    }
-
-    [Fact]
     public void Linked_gear_can_be_opened_by_others_and_links_cannot_be_forged()
     {
         var bo = Play("Bo");
@@ -135,25 +122,6 @@ public sealed class ChatTests : PageTest
             Steps(100);
             Assert.EndsWith(" " + word, Said(Me, "PopupMiniChat/Scroll View/Viewport/Content"));
         }
-    }
-
-    [Fact]
-    public void A_player_learns_that_a_message_has_no_room_for_more()
-    {
-        int Notices() => Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children.Length);
-        var most = Me.Do(() => CsGameConfig.Instance.ChattingMaxLength);
-        Tap("PopupMiniChat");
-        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
-        Me.App.Input.Type(new string('o', most - 1));
-        Steps(30);
-        Assert.Equal(0, Notices());
-        Me.App.Input.Type("oh!");
-        Steps(30);
-        Picture("chat-full");
-        Assert.Equal((most, 1), (Read(Window + "InputChat/InputField/Text").Length, Notices()));
-        Me.App.Input.KeyDown(Key.Backspace);
-        Steps(5);
-        Assert.Equal(0, Notices());
     }
 
     [Fact]
@@ -497,7 +465,7 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void The_line_about_the_holy_war_makes_way_for_texts_and_the_chat()
+    public void The_line_about_the_holy_war_says_how_long_it_lasts()
     {
         const string line = "PanelConsumItemMenu/TextGuideTime";
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Sheet.Level = 29);
@@ -506,13 +474,7 @@ public sealed class ChatTests : PageTest
         Steps(30);
         Assert.Equal("The holy war (level 29) brings twice the merit until 21:00.", Read(line));
         Assert.True(Me.Shown(line));
-        Me.Do(() => Hub.OnEventToastMessage(EnToastType.Normal, "+2016 experience"));
-        Until(() => !Me.Shown(line), 5);
-        Until(() => Me.Shown(line), 5);
-        Tap("PopupMiniChat");
-        Steps(40);
         Picture("holy-war");
-        Assert.False(Me.Shown(line));
     }
 
     [Fact]
