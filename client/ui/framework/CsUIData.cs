@@ -51,8 +51,8 @@ public partial class CsUIData
     float m_flReturnScrollCoolTime;
     [As("FirstLoading")] bool m_bIsFirstLoading = true;
 
-    [Lasts(EnUntil.OtherHero), As("ChattingMessageList")] readonly List<CsChattingMessage> m_listCsChattingMessage = [];
-    [Lasts(EnUntil.OtherHero)] readonly List<CsChattingMessage> m_listOneToOne = [];
+    [As("ChattingMessageList")] readonly List<CsChattingMessage> m_listCsChattingMessage = [];
+    readonly List<CsChattingMessage> m_listOneToOne = [];
 
     [As(null)] readonly Dictionary<EnUISoundType, Sound?> m_dicAudioClip = [];
     [As(null)] SoundSource? m_audioSourceUI;

@@ -168,7 +168,7 @@ public partial class CsPanelChat
 
     /// <summary>
     /// Only the coloured words follow the link; a click elsewhere opens the chat. A whisper opens its conversation, so that the answer
-    /// doesn't go to everybody, but not while a half-written message to others is waiting.
+    /// doesn't go to everybody.
     /// </summary>
     void OnClickMiniLine(Label label, CsChattingMessage message, Action? link)
     {
@@ -178,7 +178,7 @@ public partial class CsPanelChat
             && !strColor.Equals(message.ChatType?.ColorCode, StringComparison.OrdinalIgnoreCase)
         )
             link();
-        else if (message.Partner is { } partner && m_input.Text == "")
+        else if (message.Partner is { } partner)
             OnEventOpenOneToOneChat(partner.HeroId);
         else
             OnClickChatOpen();

@@ -16,22 +16,12 @@ public partial class CsPanelChat
     readonly List<string> m_listNotice = [];
     int m_nNoticeFrame;
 
-    /// <summary>What is running through the bar. The small chat only repeats it afterwards.</summary>
-    readonly List<CsChattingMessage> m_listRunning = [];
-
     void InitializeNews()
     {
         m_tickerWorld = m_trPopupMiniChat.Get("ImageWorld").Add<CsTicker>();
         m_tickerSystem = m_trPopupMiniChat.Get("ImageSystemWorld").Add<CsTicker>();
         m_tickerWorld.Ended += DisplayHint;
-        m_tickerSystem.Ended += OnSystemNewsRead;
-    }
-
-    void OnSystemNewsRead()
-    {
-        m_listRunning.ForEach(AddMiniLine);
-        m_listRunning.Clear();
-        DisplayHint();
+        m_tickerSystem.Ended += DisplayHint;
     }
 
     void RunWorldMessage(string strText) => Run(m_tickerWorld, strText, Config.WorldChattingDisplayDuration);
@@ -104,10 +94,7 @@ public partial class CsPanelChat
         var message = new CsChattingMessage(strText);
         UI.AddChattingMessage(message);
         AddLine(message);
-        if (m_bSendingScheduleNotice)
-            AddMiniLine(message); // something else is running
-        else
-            m_listRunning.Add(message);
+        AddMiniLine(message);
     }
 
     static string? GetSystemMessageString(CsSystemMessage message)

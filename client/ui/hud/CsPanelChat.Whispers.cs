@@ -41,8 +41,6 @@ public partial class CsPanelChat
             return;
         WhisperList.Get("TextNoOneToOneChatting").Active = UI.OneToOneList.Count == 0;
         Rows.Fill(WhisperList.Get("Scroll View/" + c_strContent), m_goButtonOneToOne, UI.OneToOneList, UpdateOneToOne);
-        if (m_csInvited == null && m_inputNoSend.Text == "")
-            InviteToWrite(UI.OneToOneList.FirstOrDefault()?.Sender);
     }
 
     void UpdateOneToOne(Node row, CsChattingMessage message)

@@ -13,22 +13,6 @@ public partial class CsPanelChat
 
     TextField m_input;
 
-    /// <summary>
-    /// Shown where all channels or all whispers are listed. The first letter typed here switches to the nation channel or to the whisper.
-    /// </summary>
-    TextField m_inputNoSend;
-
-    /// <summary>
-    /// Whom that whisper goes to: the latest partner when the list was opened. If others whisper in the meantime, it mustn't go to them.
-    /// </summary>
-    CsSimpleHero? m_csInvited;
-
-    /// <summary>The partner for whom the text in the field was begun; none if it is for a whole channel.</summary>
-    Guid m_guidBegunFor;
-
-    /// <summary>Half-written and refused whispers, which wait for their conversations. Refused words to a channel have no ID.</summary>
-    readonly Dictionary<Guid, (string Text, PDChattingLink? Link)> m_dicBegun = [];
-
     /// <summary>What takes back each message that the server hasn't answered yet, oldest first.</summary>
     readonly List<Action> m_listUnanswered = [];
 
@@ -48,13 +32,8 @@ public partial class CsPanelChat
         m_input = Part("InputChat/InputField").Get<TextField>();
         m_input.Limit = Config.ChattingMaxLength;
         m_input.Submitted.Set(OnEnter);
-        m_input.Changed.Set(_ => m_guidBegunFor = m_guidTargetHeroId);
         Bind(Part("InputChat/ButtonSend").Get<Button>(), OnClickSendMessage);
         Bind(Part("InputChat/ButtonPreChat").Get<Button>(), OnClickPreMessage);
-        m_inputNoSend = Part("TextNoSend").Get<TextField>();
-        m_inputNoSend.Limit = m_input.Limit;
-        m_inputNoSend.Changed.Set(BeginToWrite);
-        m_inputNoSend.Submitted.Set(OnEnter);
         Bind(Part("ButtonSpeaker").Get<Button>(), () => CsPopupItemInfo.Show(this, Data.GetItem(Config.WorldChattingItemId)!));
     }
 
@@ -72,55 +51,12 @@ public partial class CsPanelChat
     /// </summary>
     protected override void Update()
     {
-        var field = m_nChannel == c_nAll || IsListOfWhispers ? m_inputNoSend : m_input;
         if (App.Input.Typing != null)
             return;
-        if (Ui.CanBePressed(field.Node))
-            Ui.Selected = field.Node;
-        else if (Ui.CanBePressed(m_trPopupChat)) // in the list of friends there is no text field
+        if (Ui.CanBePressed(m_input.Node))
+            Ui.Selected = m_input.Node;
+        else if (Ui.CanBePressed(m_trPopupChat)) // in a list there is no text field
             Array.ForEach(s_aenWriting, key => Input.Take(key));
-    }
-
-    void InviteToWrite(CsSimpleHero? partner)
-    {
-        m_csInvited = partner;
-        m_inputNoSend.Placeholder =
-            partner != null ? Text("A34_TXT_WHISPER", partner.Name)
-            : IsListOfWhispers ? Text("A34_TXT_WHOM")
-            : Text("A34_TXT_00001");
-    }
-
-    void BeginToWrite(string strText)
-    {
-        if (strText == "" || m_csInvited == null && IsListOfWhispers)
-            return; // it is meant for somebody, whom the player has yet to choose
-        m_inputNoSend.Text = "";
-        if (m_csInvited is { } partner)
-            ShowChannel(c_nWhispers, partner.HeroId);
-        else
-            ShowChannel((int)EnChattingType.Nation);
-        m_input.Text += strText;
-        Ui.Selected = m_input.Node;
-    }
-
-    /// <summary>
-    /// The player has gone on to somebody else or to a channel. What he has begun to whisper waits for him in its own conversation; what he
-    /// has written before choosing anybody goes on in this one.
-    /// </summary>
-    void ChangeWriting()
-    {
-        if (m_guidBegunFor != default && m_guidBegunFor != m_guidTargetHeroId && m_input.Text != "")
-        {
-            m_dicBegun[m_guidBegunFor] = (m_input.Text, m_pDChattingLink);
-            SetInput("", null);
-        }
-        if (m_input.Text == "" && m_dicBegun.Remove(m_guidTargetHeroId, out var begun))
-            SetInput(begun.Text, begun.Link);
-        if (IsListOfWhispers)
-            return;
-        if (m_nChannel == c_nWhispers)
-            m_input.Text += m_inputNoSend.Text;
-        m_inputNoSend.Text = "";
     }
 
     int SpeakerCount => MyHero.GetItemCount(Config.WorldChattingItemId);
@@ -141,9 +77,7 @@ public partial class CsPanelChat
     {
         if (WhyNotHere() is { } strTextKey)
             Toast(Text(strTextKey));
-        else if (IsListOfWhispers)
-            Toast(Text("A34_TXT_WHOM"));
-        else if (m_nChannel != c_nAll)
+        else
             SendMessage();
     }
 
@@ -191,11 +125,11 @@ public partial class CsPanelChat
             void TakeBack()
             {
                 m_listUnanswered.Remove(TakeBack);
-                m_dicBegun[guidPartner] = (strText, link);
-                if (m_input.Text == "" && !m_input.Node.ActiveInTree)
-                    ShowChannel(nChannel, guidPartner); // where he sees it
-                else
-                    ChangeWriting(); // back into the field, unless he is already writing something else
+                // not while the player is writing something else, or to somebody else
+                if (m_input.Text != "" || IsOpenChat && (m_nChannel, m_guidTargetHeroId) != (nChannel, guidPartner))
+                    return;
+                ShowChannel(nChannel, guidPartner);
+                SetInput(strText, link);
             }
         }
     }
@@ -206,8 +140,7 @@ public partial class CsPanelChat
         (m_input.Text, m_input.Whole) = (strText, m_strItemName);
     }
 
-    void ForgetWriting() =>
-        (m_input.Text, m_inputNoSend.Text, m_pDChattingLink, m_nPreChat) = ("", "", null, m_listPreChatMessage.Count - 1);
+    void ForgetWriting() => (m_input.Text, m_pDChattingLink, m_nPreChat) = ("", null, m_listPreChatMessage.Count - 1);
 
     // Recalling earlier messages, latest first
 
@@ -248,10 +181,7 @@ public partial class CsPanelChat
             return;
         if (LinkTo(gear) is { } link)
             SetInput(NameOf(link), link);
-        m_guidBegunFor = default; // whoever he was talking to, he may want to show it to others
         OnClickChatOpen();
-        if (m_nChannel == c_nAll) // the list of all channels has no text field
-            ShowChannel((int)EnChattingType.Nation);
     }
 
     static PDChattingLink? LinkTo(CsHeroObject gear) => gear switch

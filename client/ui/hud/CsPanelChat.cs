@@ -63,13 +63,7 @@ public partial class CsPanelChat : HudPanel
         Bind(Part("ButtonFriendList").Get<Button>(), OnClickFriendList);
         Bind(Part("ButtonSmallFriendList").Get<Button>(), OnClickFriendList);
         ShowChannel(c_nAll);
-        foreach (var message in UI.ChattingMessageList.Where(IsWorthRepeating).TakeLast(c_nLines).ToArray())
-            AddMiniLine(message);
     }
-
-    /// <summary>After a new login, the small chat repeats what was said, but not old news such as "in 5 minutes".</summary>
-    static bool IsWorthRepeating(CsChattingMessage message) =>
-        message.NoticeType != EnNoticeType.SystemMessage && !RunsThrough(message);
 
     Node Part(string strName) => m_trPopupChat.Get(c_strBack + strName);
 
@@ -80,7 +74,7 @@ public partial class CsPanelChat : HudPanel
             ("ImageTop/TextBubble", "A34_TXT_00009"), ("TextFriendList", "A34_TXT_00005"),
             ("TextFriendList/TextNoFriend", "A34_TXT_00006"),
             ("TextOneToOneChattingList", "A34_TXT_00010"),
-            ("TextOneToOneChattingList/TextNoOneToOneChatting", "A34_TXT_00004"),
+            ("TextOneToOneChattingList/TextNoOneToOneChatting", "A34_TXT_00004"), ("TextNoSend", "A34_TXT_00001"),
             ("InputChat/InputField/Placeholder", "A34_TXT_00002"),
             ("ButtonChattingList/Text", "A34_BTN_00003"),
             ("ButtonFriendList/Text", "A34_BTN_00002"),
@@ -100,19 +94,17 @@ public partial class CsPanelChat : HudPanel
     /// <summary>A whisper ends here too. Somebody else may whisper next, and the answer mustn't go to the last partner.</summary>
     void OnClickChatClose()
     {
-        CloseChat();
+        (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (false, true);
+        RemoveAllChatMessage();
+        ScrollToEnd(MiniList);
         ForgetWriting();
         m_guidTargetHeroId = default;
     }
 
-    /// <summary>Something else needs the screen. A half-written message is kept for when the chat opens again.</summary>
-    void OnEventCloseAllPopup() => CloseChat();
-
-    void CloseChat()
+    void OnEventCloseAllPopup()
     {
-        (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (false, true);
-        RemoveAllChatMessage();
-        ScrollToEnd(MiniList);
+        if (IsOpenChat)
+            OnClickChatClose();
     }
 
     // Channels
@@ -136,8 +128,9 @@ public partial class CsPanelChat : HudPanel
 
     void ShowChannel(int nChannel, Guid guidPartner = default)
     {
+        if (m_guidTargetHeroId != default && m_guidTargetHeroId != guidPartner)
+            ForgetWriting(); // nobody else must read what was meant for one hero
         (m_nChannel, m_guidTargetHeroId) = (nChannel, guidPartner);
-        ChangeWriting();
         for (var i = c_nAll; i <= c_nWhispers; i++)
             ChannelToggle(i).SetSilently(i == nChannel);
         ChannelSetting();
@@ -150,12 +143,11 @@ public partial class CsPanelChat : HudPanel
         {
             c_nAll => ["ScrollViewChat", "TextNoSend"],
             (int)EnChattingType.World => ["ScrollViewChat", "InputChat", "ButtonSpeaker"],
-            c_nWhispers when IsListOfWhispers => ["TextOneToOneChattingList", "TextNoSend", "ButtonFriendList"],
+            c_nWhispers when IsListOfWhispers => ["TextOneToOneChattingList", "ButtonFriendList"],
             c_nWhispers => ["ScrollViewChat", "InputChat", "ButtonChattingList", "ButtonSmallFriendList"],
             _ => ["ScrollViewChat", "InputChat"],
         });
         GetLabel(m_trPopupChat, c_strBack + "ImageTop/TextName").Text = PartnerName ?? Text("A34_TXT_CHAT");
-        InviteToWrite(null);
         if (!IsOpenChat)
             return;
         DisplaySpeaker();

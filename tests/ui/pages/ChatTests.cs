@@ -9,6 +9,7 @@ public sealed class ChatTests : PageTest
 {
     const string Window = "PopupChat/ImageBackGround/";
     const string Lines = Window + "ScrollViewChat/Viewport/Content";
+    static readonly string s_nation = $"{Window}ChatChannel/Toggle{(int)EnChattingType.Nation}";
 
     protected override void Prepare(Hero hero)
     {
@@ -45,6 +46,7 @@ public sealed class ChatTests : PageTest
         var bo = Play("Bo");
         var sword = Me.Do(() => Me.Hero.HeroMainGearList[0]);
         Tap("PopupMiniChat");
+        Tap(s_nation);
         Me.Do(() => Hub.OnEventGearShare(sword));
         const string words = "မြို့\u3000你"; // four marks on a letter, and a wide space
         Say(Me, $" is mine, <col<color=FF0000>or=FF0000>[Crown{new string('\u0301', 5)}]   {words}");
@@ -100,6 +102,9 @@ public sealed class ChatTests : PageTest
             Steps(2);
         }
         Picture("chat-key");
+        Tap("PopupMiniChat");
+        Tap(s_nation);
+        Tap(Window + "ImageTop/ButtonExit");
         Me.Do(() => Hub.OnEventAlert("Rain!"));
         Steps(20);
         Press(Key.Enter);
@@ -130,6 +135,7 @@ public sealed class ChatTests : PageTest
         var bo = Play("Bo");
         var place = Me.Position;
         Tap("PopupMiniChat");
+        Tap(s_nation);
         Write("we");
         Picture("typed");
         Tap(Window + "InputChat/ButtonSend");
@@ -180,7 +186,7 @@ public sealed class ChatTests : PageTest
         Me.App.Input.KeyUp(Key.Space);
         Write("wi");
         Assert.Equal((place, ""), (Me.Position, pressed));
-        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Tap(s_nation);
         Write("s");
         Me.App.Input.KeyDown(Key.Escape);
         Me.App.Input.KeyUp(Key.Escape);
@@ -242,113 +248,21 @@ public sealed class ChatTests : PageTest
         Assert.Equal("Dan", Read(Window + "ImageTop/TextName"));
         Say(Me, "Are you there?");
         Assert.Equal("Are you there?", Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text));
+
+        // Nobody else may get what was meant for him.
         Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
-
-        // Something else needs the screen: the half-written message is kept.
-        Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text = "Half a");
-        Me.Do(() => Hub.OnEventCloseAllPopup());
-        Settle();
-        Assert.False(Me.Shown("PopupChat"));
-        Tap("PopupMiniChat");
-        Say(Me, " word");
-        Assert.EndsWith("|Half a word", Said(bo));
-
-        // When he closes the chat, the whisper is over. The next time he selects a partner again, or just writes to the latest one.
+        Say(Me, "Good night");
+        Assert.Equal("From Bo|To Bo|Good night", Said(bo));
         Tap(Window + "ImageTop/ButtonExit");
-        Enter();
-        Assert.Equal("You: Half a word", Read(Window + "TextOneToOneChattingList/Scroll View/Viewport/Content/ButtonOneToOne0/TextChat"));
-        Say(cy, "And me?");
-        Picture("whisper-key");
-        Me.App.Input.Type("Good night");
-        Steps(2);
-        Enter();
-        Settle(5);
-        Assert.EndsWith("|Good night", Said(bo));
-        Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
-        Say(Me, "Sleep well");
-        Assert.EndsWith("|Sleep well", Said(Me)); // this time no key has opened the chat, so it stays open
-
-        // The next hero in the same session must not see any of this.
-        Me.Do(() => CsNewHero.Begin(bo.HeroId));
-        Tap(Window + "ChatChannel/Toggle0");
-        Assert.Equal("", Said(Me));
-
-        void Enter()
-        {
-            Me.App.Input.KeyDown(Key.Enter);
-            Me.App.Input.KeyUp(Key.Enter);
-            Steps(2);
-        }
-    }
-
-    [Fact]
-    public void A_whisper_that_was_not_sent_reaches_nobody_else()
-    {
-        var (bo, cy) = (Play("Bo"), Play("Cy"));
-        Whisper(bo);
-        bo.Do(() => CsCommandEventManager.Instance.SendHeroLogOut());
         Tap("PopupMiniChat");
-        Tap(Window + "ChatChannel/Toggle6");
-        Tap(Window + "ImageTop/ButtonExit");
-        Enter();
-        Me.App.Input.Type("Wait!");
-        Steps(2);
-        Enter();
-        Settle(5);
-
-        // Cy is the latest partner now, and must not get what was meant for Bo.
-        Whisper(cy);
-        Enter();
-        Assert.Equal(("Bo", "Wait!"), (Read(Window + "ImageTop/TextName"), Read(Window + "InputChat/InputField/Text")));
-
-        // It also waits while he answers Cy or says something to everybody.
-        Me.Do(() => Hub.OnEventOpenOneToOneChat(cy.HeroId));
-        Assert.Equal("", Field());
-        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
-        Assert.Equal("", Field());
-        Tap(Window + "ImageTop/ButtonExit"); // as after an answer sent with Enter
-        Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
-        Assert.Equal("Wait!", Field());
-
-        // Nor does it go along with the first words to everybody. What was begun for them does.
-        foreach (var (text, field) in new[] { ("Does", "Does"), (" anybody", "Does anybody") })
-        {
-            Tap(Window + "ChatChannel/Toggle0");
-            Me.App.Input.Type(text);
-            Steps(2);
-            Assert.Equal(field, Read(Window + "InputChat/InputField/Text"));
-        }
-
-        // Gear that he shares during a conversation may be for anybody, too.
-        var sword = Me.Do(() => Me.Hero.HeroMainGearList[0]);
-        Me.Do(() => Hub.OnEventOpenOneToOneChat(cy.HeroId));
-        Me.Do(() => Hub.OnEventGearShare(sword));
-        Tap(Window + "ChatChannel/Toggle0");
-        Me.App.Input.Type("!");
-        Steps(2);
-        Assert.Equal(sword.MainGear.Name + "!", Read(Window + "InputChat/InputField/Text"));
-
-        string Field() => Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text);
-
-        void Whisper(SceneClient client)
-        {
-            client.Do(() => Hub.OnEventOpenOneToOneChat(Me.HeroId));
-            Say(client, "Hello");
-        }
-
-        void Enter()
-        {
-            Me.App.Input.KeyDown(Key.Enter);
-            Me.App.Input.KeyUp(Key.Enter);
-            Steps(2);
-        }
+        Assert.True(Me.Shown(Window + "TextOneToOneChattingList"));
     }
 
     [Fact]
     public void Words_that_are_lost_with_the_connection_are_back_in_the_field()
     {
         Tap("PopupMiniChat");
-        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Tap(s_nation);
         Say(Me, "First");
         Steps(75);
         Me.Do(() => Scenes.GetNode(Window + "InputChat/InputField").Get<TextField>().Text = "Second");
@@ -362,43 +276,9 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void A_whisper_can_be_begun_before_its_partner_is_chosen()
-    {
-        var bo = Play("Bo");
-        Tap("PopupMiniChat");
-        Tap(Window + "ChatChannel/Toggle6");
-        Me.App.Input.Type("Psst");
-        Steps(2);
-        Assert.Equal("Psst", Begun());
-        Me.App.Input.KeyDown(Key.Enter);
-        Me.App.Input.KeyUp(Key.Enter);
-        Steps(2);
-        Assert.Equal(
-            "To whisper, choose a friend or click a hero",
-            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
-        );
-        Me.Do(() => Hub.OnEventOpenOneToOneChat(bo.HeroId));
-        Say(Me, "!");
-        Assert.Equal("Psst!", Said(bo, "PopupMiniChat/Scroll View/Viewport/Content").Split(' ')[^1]);
-        Tap(Window + "ChatChannel/Toggle0");
-        Assert.Equal("", Begun());
-
-        string Begun() => Me.Do(() => Scenes.GetNode(Window + "TextNoSend").Get<TextField>().Text);
-    }
-
-    [Fact]
     public void A_click_on_a_whisper_leads_to_its_conversation()
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));
-
-        // As long as there is none, nothing can be written that the nation would read.
-        Tap("PopupMiniChat");
-        Tap(Window + "ChatChannel/Toggle6");
-        Me.App.Input.Type("Hello");
-        Steps(2);
-        Picture("whisper-whom");
-        Assert.True(Me.Shown(Window + "TextOneToOneChattingList"));
-        Tap(Window + "ImageTop/ButtonExit");
         foreach (var client in (SceneClient[])[bo, cy])
         {
             client.Do(() => Hub.OnEventOpenOneToOneChat(Me.HeroId));
@@ -413,14 +293,6 @@ public sealed class ChatTests : PageTest
 
         Tap(Window + "ChatChannel/Toggle0");
         Tap(Lines + "/Message" + cy.HeroId + "/ImageBackGround/Chat/TextArea");
-        Assert.Equal("Cy", Read(Window + "ImageTop/TextName"));
-
-        // A half-written message waits for where it was meant to go.
-        Me.App.Input.Type("Half a");
-        Steps(2);
-        Me.Do(() => Hub.OnEventCloseAllPopup());
-        Settle();
-        Tap("PopupMiniChat/Scroll View/Viewport/Content/MessageMiniSimple(Clone)/TextArea");
         Assert.Equal("Cy", Read(Window + "ImageTop/TextName"));
         Assert.Empty(Me.Errors);
     }
@@ -482,7 +354,7 @@ public sealed class ChatTests : PageTest
     {
         Me.App.Input.IsMouse = true;
         Tap("PopupMiniChat");
-        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Tap(s_nation);
         Say(Me, "Hello");
         Tap(Window + "ImageTop/ButtonExit");
         Assert.Equal("PanelTouch", Me.Do(() =>
@@ -496,7 +368,7 @@ public sealed class ChatTests : PageTest
     public void The_small_chat_is_only_as_high_as_the_messages_that_fit()
     {
         Tap("PopupMiniChat");
-        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
+        Tap(s_nation);
         Say(Me, "Who has seen my cart? It was right here beside the well a moment ago.");
         Say(Me, "One");
         Say(Me, "Two");
@@ -543,12 +415,6 @@ public sealed class ChatTests : PageTest
         Steps(6);
         Assert.Matches(@"\|Ayla of .+ has found .+\.$", Said(Me));
 
-        // A new login builds the small chat again. It repeats what was said, but no old announcements.
-        Tap(Window + $"ChatChannel/Toggle{(int)EnChattingType.Nation}");
-        Say(Me, "Hello");
-        Me.Do(() => CsUIData.Instance.LoadAsset<Template>("GUI/MainUI/PanelChat")!.Create(Scenes.GetNode("PanelChat").Parent!, "NewChat"));
-        Steps(2);
-        Assert.Matches(@"^[^|]+ Hello$", Said(Me, "NewChat/PopupMiniChat/Scroll View/Viewport/Content"));
         Assert.Empty(Me.Errors);
     }
 }
