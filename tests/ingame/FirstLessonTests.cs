@@ -112,37 +112,6 @@ public sealed class FirstLessonTests : SceneTest
         void Teach() => ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
     }
 
-    /// <summary>The NPC beside the hero has thanked him, and has the next quest for him.</summary>
-    [Fact]
-    public void The_story_waits_while_the_player_takes_his_first_reward()
-    {
-        var goal = Data.attainmentEntries[0].requiredMainQuestNo;
-        var done = Data.mainQuests.First(quest =>
-            quest.mainQuestNo >= goal
-            && quest.completionNpcId > 0
-            && Data.mainQuests.Any(next => next.mainQuestNo == quest.mainQuestNo + 1 && next.startNpcId == quest.completionNpcId)
-        );
-        var npc = Data.npcs.First(npc => npc.npcId == done.completionNpcId);
-        var ayla = Play("Ayla", equip: hero =>
-        {
-            (hero.Sheet.Level, hero.Sheet.ContinentId) = (10, npc.continentId);
-            hero.Sheet.Position = new(npc.xPosition + 1, npc.yPosition, npc.zPosition + 1);
-            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (done.mainQuestNo, true);
-        });
-        ayla.Do(() =>
-        {
-            CsGameEventUIToUI.Instance.OnEventOnClickPanelDialogAccept();
-            CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment);
-        });
-        Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
-        Steps(40);
-        Click(ayla, "MenuList/ButtonMenuTop5");
-        Steps(60);
-        Assert.Equal((true, false), (ayla.Shown("PanelAttainment/Attainment"), ayla.Shown("PanelDialog/Frame")));
-        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventCloseAllPopup());
-        Until(() => ayla.Shown("PanelDialog/Frame"));
-    }
-
     [Theory, InlineData("Accelerate"), InlineData("GetOff")]
     public void A_hero_on_his_first_cart_learns_to_hurry_it(string button)
     {

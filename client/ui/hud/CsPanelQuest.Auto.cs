@@ -87,7 +87,6 @@ public partial class CsPanelQuest
     protected override void Update()
     {
         base.Update();
-        NoticeWhoGoesOn();
         if (m_enShown == EnAutoStateType.Battle && CsIngameData.Instance.AutoBattleMode == EnBattleMode.None && !Dungeons.Auto)
             OnEventChangeAutoBattleMode(EnBattleMode.None);
     }

@@ -13,46 +13,19 @@ public partial class CsPanelQuest
     /// <summary>The step of the main quest at which the player last refused.</summary>
     (CsMainQuest?, EnMainQuestState) m_refused;
 
-    /// <summary>
-    /// The player has agreed to something and pressed nothing since, so the same NPC may go on talking to him. What is announced meanwhile
-    /// takes a few seconds.
-    /// </summary>
-    bool m_bListens;
+    /// <summary>The player has agreed to something since he entered the game.</summary>
+    bool m_bAgreed;
 
-    /// <summary>Somebody, a lesson or a question is telling the player what to press.</summary>
-    bool m_bLed;
-
-    void OnEventOnClickPanelDialogAccept() => m_bListens = true;
-
-    void NoticeWhoGoesOn()
-    {
-        m_bListens &= m_bLed || IsStanding && !Input.WasPressedAnew;
-        m_bLed = CsPanelToast.IsTalking || CsIngameData.Instance.Directing || ToIngame.IsTutorialShowing || CsPanelModal.IsAsking;
-    }
+    void OnEventOnClickPanelDialogAccept() => m_bAgreed = true;
 
     /// <summary>
-    /// The NPC who has just thanked the hero may also have the next quest. Continue right away, so that the player needn't talk to him
-    /// again. If a lesson has just opened something, the NPC waits.
+    /// The NPC who has just thanked the hero may also have the next quest. He goes on at once, but not over something that the player has
+    /// opened, nor if he has refused.
     /// </summary>
     void OnEventContinueNextQuest()
     {
-        if (EscapeKey.KeepsTalksWaiting && m_bListens)
-            Run(ContinueLater());
-        else
-            ContinueNextQuest();
-    }
-
-    IEnumerator<Wait> ContinueLater()
-    {
-        yield return Wait.Until(() => !EscapeKey.KeepsTalksWaiting);
-        m_bListens = true; // what he has pressed there was part of the lesson or the answer
-        ContinueNextQuest();
-    }
-
-    void ContinueNextQuest()
-    {
-        // By now the player may have talked to somebody else, refused or moved on, or a cutscene may be playing.
-        if (m_bListens && !CsIngameData.Instance.Directing && !Story.Auto && !CsPanelToast.IsTalking && StoryStep != m_refused
+        if (m_bAgreed && !EscapeKey.KeepsTalksWaiting && !CsIngameData.Instance.Directing && !Story.Auto && !CsPanelToast.IsTalking
+            && StoryStep != m_refused
             && MainQuests.PrevMainQuest?.CompletionNpc is { } npc
             && Story.RoleOf(npc.NpcId) != EnQuestRole.None
             && IsBeside(npc)

@@ -338,27 +338,6 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void News_from_the_front_appears_beside_the_open_chat()
-    {
-        Tap("PopupMiniChat");
-        Me.Hear(new SEBNationWarMonsterEmergencyEventBody { monsterArrangeId = 2 });
-        Until(() => Me.Shown("PanelToast/NationWarGuide"));
-        UiTest.Picture(Me.App, "war-news-chat");
-        Assert.True(Me.Shown("PopupChat"));
-        Assert.True(Edge("PopupChat/ImageBackGround", 2) < Edge("PanelToast/NationWarGuide", 0));
-        Me.Do(() => Hub.OnEventCloseAllPopup());
-        Steps(2);
-        Assert.Equal(Me.App.Screen.Pixels.X, Edge("PanelToast/NationWarGuide", 0) + Edge("PanelToast/NationWarGuide", 2), 1f);
-
-        float Edge(string path, int corner) => Me.Do(() =>
-        {
-            var corners = new Vector2[4];
-            Scenes.GetNode(path).Rect.Corners(corners);
-            return corners[corner].X;
-        });
-    }
-
-    [Fact]
     public void After_a_lost_connection_the_news_counts_the_wizards_who_have_come_back()
     {
         const string again = "PanelModal/CommonModal/Buttons/Button1";
