@@ -21,9 +21,6 @@ public sealed class Place
     public List<Light> Day => _library.Day(Name);
     public readonly Vector4[] Paints = Enumerable.Repeat(new Vector4(.3f, .3f, .3f, 1), 12).ToArray();
     public readonly List<(Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> Things = [];
-
-    /// <summary>Things that the scene shows itself.</summary>
-    readonly List<(Model Model, Vector3 At, float Yaw, float Scale, float Stretch, Vector3 Tint)> _ofScene = [];
     public readonly List<(Vector2 At, float Radius)> Blocks = [];
 
     /// <summary>Lines on the ground that nobody can cross. Unlike <see cref="Blocks"/>, they don't keep plants away.</summary>
@@ -92,9 +89,8 @@ public sealed class Place
             case "start": _start = n.Vector(n.Word(0)); break;
             case "put": Put(n, n.Word(0), n.Vector(n.Word(1)), n.Num("yaw"), n.Num("size", 1)); break;
             case "walls":
-                var (model, at, yaw, size) = (_library.Model(n.Word(0)), n.Vector(n.Word(1)), n.Num("yaw"), n.Num("size", 1));
-                AddWalls(model, new(at.X, at.Y), yaw, size);
-                _ofScene.Add((model, On(at.X, at.Y), yaw, size * model.Scale, 1, default));
+                var at = n.Vector(n.Word(1));
+                AddWalls(_library.Model(n.Word(0)), new(at.X, at.Y), n.Num("yaw"), n.Num("size", 1));
                 break;
             case "row": Line(n); break;
             case "scatter": Scatter(n); break;
@@ -267,20 +263,6 @@ public sealed class Place
         && At(x, z) > WaterLevel - .35f
         && !Blocks.Exists(b => (b.At - new Vector2(x, z)).LengthSquared() < (b.Radius + .45f) * (b.Radius + .45f))
         && !Walls.Exists(wall => Nearest([wall.From, wall.To], new(x, z)).Far < .5f);
-
-    /// <summary>Whether a thing within 20 m, such as a tent or a tree, hides one point from another.</summary>
-    public bool Hides(Vector3 from, Vector3 to)
-    {
-        foreach (var (model, at, yaw, scale, stretch, _) in Things.Concat(_ofScene))
-        {
-            if (Vector3.DistanceSquared(at, from) > 20 * 20) continue;
-            // In the coordinates of its mesh, the line runs from start to start + way.
-            var (turn, size) = (Quaternion.Inverse(Pose.Yaw(yaw)), new Vector3(scale, scale * stretch, scale));
-            Vector3 start = Vector3.Transform(from - at, turn) / size, way = Vector3.Transform(to - from, turn) / size;
-            if (model.Mesh.Crosses(start, way)) return true;
-        }
-        return false;
-    }
 
     void Add(string model, Vector2 at, float yaw, float size, float stretch, Vector3 tint, float sink = 0)
     {

@@ -41,9 +41,6 @@ public sealed class Landscape : WorldPart
         }
     }
 
-    /// <summary>Whether something that stands in the current place hides one point from another.</summary>
-    public static bool Hides(Vector3 from, Vector3 to) => Parts.First<Landscape>()?.PlaceIfReady?.Hides(from, to) == true;
-
     Node? _effects, _weather;
 
     // The effects of the place, such as portals and fires, start as soon as it has been read. They are hidden while another scene's place

@@ -168,7 +168,7 @@ public abstract partial class AbsenceTable : Meadow
         return frames > 0;
     }
 
-    static bool IsFree() => !EscapeKey.HasWork && !CsPanelModal.IsAsking && !CsIngameData.Instance.IsTalk && !Player.Dead
+    static bool IsFree() => !EscapeKey.HasWork && !CsPanelModal.IsAsking && !CsPanelToast.IsTalking && !Player.Dead
         && !Array.Exists(s_waysOut, way => Scenes.FindNode(way) != null)
         && Scenes.GetNode("MainUI/Canvas").Get<Canvas>() is { TakesInput: true, Rect.Alpha: 1 };
 

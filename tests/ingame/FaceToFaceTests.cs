@@ -4,7 +4,10 @@ using Server;
 
 namespace Tests.Ingame;
 
-/// <summary>During a conversation both people look at each other, however it began, and the server knows it.</summary>
+/// <summary>
+/// During a conversation both people look at each other, however it began, and the server knows it. The speaker also stands beside the
+/// text.
+/// </summary>
 public sealed class FaceToFaceTests : SceneTest
 {
     const string Talk = "PanelDialog/Frame";
@@ -15,11 +18,11 @@ public sealed class FaceToFaceTests : SceneTest
     SceneClient _me = null!;
 
     /// <summary>The hero arrives next to an NPC, with the back to him.</summary>
-    void Arrive(int npcId, int story, int progress = 0, bool accepted = true, Action<Hero>? equip = null, int job = Ids.Job.Warden)
+    void Arrive(int npcId, int story, int progress = 0, bool accepted = true, Action<Hero>? equip = null)
     {
         var npc = Data.npcs.Single(npc => npc.npcId == npcId);
         var (sin, cos) = MathF.SinCos(npc.yRotation * MathF.PI / 180);
-        _me = Play("Ayla", job, hero =>
+        _me = Play("Ayla", equip: hero =>
         {
             var (sheet, quest) = (hero.Sheet, hero.State<MainQuests.Story>());
             (sheet.Level, sheet.ContinentId, sheet.RotationY) = (20, npc.continentId, npc.yRotation);
@@ -60,6 +63,10 @@ public sealed class FaceToFaceTests : SceneTest
             var (hero, npc) = _me.Do(() => (Off(Player.Node, Npc(npcId).Node), Off(Npc(npcId).Node, Player.Node)));
             Assert.True(hero < 5 && npc < 5, $"the hero looks {hero:0} degrees past the NPC, who looks {npc:0} past the hero");
         }
+        Assert.Equal((talks, !talks), _me.Do(() => (
+            Scenes.FindNode("PanelDialog/Frame/3DNpc") is { } stage && stage.FindAll<Figure>().Any(),
+            Scenes.GetNode("PanelHUD").Rect.Alpha == 1
+        )));
         Settle();
         var believed = Game.Run(() => Game.People.Hero(_me.HeroId)!.RotationY);
         Assert.InRange(MathF.Abs(Pose.Between(believed, _me.Do(() => Player.Node.Angles.Y))), 0, 5);
@@ -124,44 +131,27 @@ public sealed class FaceToFaceTests : SceneTest
         LookAtEachOther(Ids.Npc.Dara);
     }
 
-    /// <summary>Witches are seen from the other side because of their staff.</summary>
-    [Theory, InlineData(Ids.Job.Warden), InlineData(Ids.Job.Witch)]
-    public void On_a_mount(int job)
+    [Fact]
+    public void On_a_mount()
     {
-        Arrive(Ids.Npc.Bram, story: 1, equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag), job: job);
+        Arrive(Ids.Npc.Bram, story: 1, equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
         _me.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
         Until(() => _me.Hero.EquippedMountId == Ids.Mount.Stag);
         _me.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
         Until(() => _me.Do(() => Player.IsTransformationStateMount()));
         Tap(Ids.Npc.Bram);
         LookAtEachOther(Ids.Npc.Bram);
-        const float rewards = .7f; // they appear to the right of this
-        Assert.InRange(_me.Do(() => Camera.Main!.ToScreen(Player.Node.Position).X / Camera.Main.Pixels.X), 0, rewards);
     }
 
-    /// <summary>Witches are seen from the other side.</summary>
-    [Theory, InlineData(Ids.Job.Warden), InlineData(Ids.Job.Witch)]
-    public void As_a_tall_monster(int job)
+    [Fact]
+    public void As_a_tall_monster()
     {
-        Arrive(Ids.Npc.Greta, story: 38, accepted: false, equip: hero => hero.Sheet.Level = 30, job: job);
+        Arrive(Ids.Npc.Greta, story: 38, accepted: false, equip: hero => hero.Sheet.Level = 30);
         _me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
         Until(() => _me.Do(() => Player.IsTransformationStateMonster() && Player.Form != null));
         Steps(60);
         Tap(Ids.Npc.Greta);
         LookAtEachOther(Ids.Npc.Greta);
-        Steps(30);
-        var (hero, other) = _me.Do(() =>
-        {
-            (float X, float Y) HeadOf(Node node, Figure figure)
-            {
-                var at = Camera.Main!.ToScreen(node.Position + Vector3.UnitY * figure.Height);
-                return (at.X / Camera.Main.Pixels.X, at.Y / Camera.Main.Pixels.Y);
-            }
-            var greta = Npc(Ids.Npc.Greta).Node;
-            return (HeadOf(Player.Node, Player.Form!.Get<Figure>()), HeadOf(greta, greta.Get<Figure>()));
-        });
-        foreach (var (x, y) in new[] { hero, other })
-            Assert.True(x is > .1f and < .7f && y is > .3f and < .95f, $"the heads are at {hero} and {other}");
     }
 
     [Fact]
@@ -215,16 +205,6 @@ public sealed class FaceToFaceTests : SceneTest
         LookAtEachOther(Ids.Npc.Wren);
         var back = _me.Do(() => Player.Node.Position - Player.Node.Forward * 2);
         Assert.True(Vector3.Distance(back, bystander) > 1.5f, $"the back of the cart is at {back}, somebody stands at {bystander}");
-
-        // The camera is far away, so somebody may also stand between it and the hero.
-        Assert.False(_me.Do(() =>
-        {
-            var marn = Npc(Ids.Npc.Marn).Node;
-            marn.Position = Vector3.Lerp(Player.Node.Position, Camera.Main!.Node.Position, .4f);
-            CsIngameData.Instance.InGameCamera!.ShowTalk(null);
-            CsIngameData.Instance.InGameCamera.ShowTalk(Npc(Ids.Npc.Wren).Node);
-            return marn.Get<Figure>().Enabled;
-        }));
     }
 
     /// <summary>The same person has the next quest. With a new level, automatic play hears of it even before the film.</summary>
@@ -237,7 +217,7 @@ public sealed class FaceToFaceTests : SceneTest
         Until(() => _me.Do(() => CsIngameData.Instance.Directing));
         Until(() => _me.Do(() => !CsIngameData.Instance.Directing), seconds: 60);
         LookAtEachOther(Ids.Npc.Ysolde);
-        Assert.True(_me.Do(() => CsIngameData.Instance.IsTalk && Scenes.GetNode("MainUI/Canvas").Get<Canvas>().Rect.Alpha == 0));
+        Assert.Equal(0, _me.Do(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>().Rect.Alpha));
     }
 
     [Fact]

@@ -143,24 +143,6 @@ public sealed class LooksRoadTests : SceneTest
 
     static CsMyPlayer My(SceneClient client) => client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
 
-    // The captain stands next to the quartermaster, and his sword is as long as he is.
-    [Fact]
-    public void In_a_conversation_nobody_else_is_right_in_front_of_the_camera()
-    {
-        var client = Play("Ayla", equip: hero =>
-            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.Position) = (12, Ids.Continent.Cinder, new PDVector3(18, .45f, 2))
-        );
-        CsNpc? Npc(int id) => CsIngameData.Instance.Scene!.Node.FindAll<CsNpc>().FirstOrDefault(npc => npc.NpcId == id);
-        Until(() => client.Do(() => Npc(Ids.Npc.Dara) != null && Npc(Ids.Npc.Quill) != null));
-        client.Do(() => CsIngameData.Instance.InGameCamera!.ShowTalk(Npc(Ids.Npc.Quill)!.Node));
-        Steps(40);
-        var captain = client.Do(() => Npc(Ids.Npc.Dara)!.Node.Get<Figure>());
-        Assert.InRange(client.Do(() => ((Camera.Main!.Node.Position - captain.Node.Position) with { Y = 0 }).Length()), 0, 3);
-        Assert.False(captain.Enabled);
-        client.Do(() => CsIngameData.Instance.InGameCamera!.ShowTalk(null));
-        Assert.True(captain.Enabled);
-    }
-
     [Fact]
     public void Heads_turn_to_the_hero_and_roofs_open_above_him()
     {

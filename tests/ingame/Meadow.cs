@@ -153,8 +153,8 @@ public abstract partial class Meadow : BusyHero
         {
             CsGameEventUIToUI.Instance.OnEventCommonModalClose();
             CsGameEventUIToUI.Instance.OnEventCloseAllPopup();
-            if (EscapeKey.HasWork || CsIngameData.Instance.IsTalk) Hit(Key.Escape);
-            return !Player.Dead && !EscapeKey.HasWork && !CsIngameData.Instance.IsTalk;
+            if (EscapeKey.HasWork || CsPanelToast.IsTalking) Hit(Key.Escape);
+            return !Player.Dead && !EscapeKey.HasWork && !CsPanelToast.IsTalking;
         }));
         Me.Do(() =>
         {

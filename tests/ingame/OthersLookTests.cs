@@ -95,7 +95,7 @@ public class OthersLookTests : OthersTest
 
         var cart = Assets.Get<Template>("Prefab/CartObject/cart").Create().Add<CsCartObject>();
         cart.Init(new PDSupplySupportQuestCartInstance { instanceId = 5, ownerId = hero.HeroId, position = new(0, 0, 0) });
-        (bool Driven, bool Parked) Seen() => (cart.RidindCart!.ActiveInTree, cart.Wagon!.ActiveInTree);
+        (bool Driven, bool Parked) Seen() => (cart.RidindCart!.ActiveInTree, cart.Node.Get("Cart").ActiveInTree);
         App.Do(() => hero.NetEventCartGetOn(cart));
         Assert.Equal((EnTransformationState.Cart, (false, false)), (hero.TransformationState, Seen()));
         Assert.Equal(cart.Node, CsMyPlayer.FindTarget(default, default, "Hero", 2, tr => tr.Find<CsCartObject>() != null)); // for a robber
@@ -106,54 +106,6 @@ public class OthersLookTests : OthersTest
         App.Do(hero.NetEventCartGetOff);
         Assert.Equal((false, true), Seen());
         Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Other_heroes_and_their_mounts_are_hidden_during_a_conversation()
-    {
-        var rider = Other(change: h => (h.mountId, h.mountLevel, h.isRiding, h.equippedWingId) = (Ids.Mount.SnowStag, 1, true, 1));
-        var eye = new Node("Main Camera") { Tag = "MainCamera" }.Add<Camera>();
-        var camera = eye.Node.Add<CsInGameCamera>();
-        Run(1);
-        bool[] Seen() => [.. rider.Node.FindAll<Figure>().Select(figure => eye.LayerDistances[figure.Node.Layer] is 0 or > 1)];
-        App.Do(() => camera.CameraCullDistance(30));
-        Assert.Equal([true, true, true], Seen());
-        App.Do(() => camera.ShowTalk(new Node("Tilda")));
-        Assert.Equal([false, false, false], Seen());
-        App.Do(() => camera.ShowTalk(null));
-        Assert.Equal([true, true, true], Seen());
-
-        // A war takes its people along when it ends.
-        var captain = new Node("Captain");
-        App.Do(() => camera.ShowTalk(captain));
-        captain.DestroyNow();
-        App.Do(() => camera.ShowTalk(null));
-        Assert.Equal([true, true, true], Seen());
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Nothing_hides_the_two_people_of_a_conversation(bool crowded)
-    {
-        Scene.Answers["IsBehindThing"] = _ => crowded;
-        var ground = new Node("Ground").Add<Landscape>();
-        ground.Location = "places/gorge";
-        var place = ground.Place!;
-        var camera = new Node("Main Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Add<CsInGameCamera>();
-        Run(.1f);
-        // Between two tents and a banner. One tent belongs to the scene.
-        var captain = new Node("Captain") { Position = place.On(20, 0) };
-        foreach (var (angle, away) in new[] { (255, 1.5f), (270, 2), (285, 1.5f), (120, 4), (45, 1.5f), (60, 3) })
-        {
-            var at = captain.Position + Vector3.Transform(Vector3.UnitZ * away, Pose.Yaw(angle));
-            MyHero.Position = place.On(at.X, at.Z);
-            App.Do(() => camera.ShowTalk(captain));
-            Run(1);
-            foreach (var person in new[] { MyHero, captain })
-                Assert.False(place.Hides(camera.Node.Position, person.Position + Vector3.UnitY * 1.4f), $"{person} from {angle} degrees");
-            App.Do(() => camera.ShowTalk(null));
-        }
     }
 
     [Fact]

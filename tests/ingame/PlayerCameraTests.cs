@@ -62,18 +62,6 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Fact]
-    public void In_a_conversation_the_staff_of_a_witch_is_not_in_front_of_the_speaker()
-    {
-        Data.MyHeroInfo!.JobId = (int)EnJob.Witch;
-        var (camera, asked) = (Camera(), 0);
-        Scene.Answers["IsBehindThing"] = _ => asked++ == 0; // the best position isn't free
-        App.Do(() => camera.ShowTalk(new Node("Hob") { Position = Place + 3 * Vector3.UnitX }));
-        Run(1);
-        Assert.InRange(camera.Node.Position.Z - Place.Z, 1, 4); // on her left
-        Assert.InRange(asked, 2, 6);
-    }
-
-    [Fact]
     public void The_camera_stays_above_the_terrain_behind_the_hero()
     {
         var camera = Camera();

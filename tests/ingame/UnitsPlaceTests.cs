@@ -234,15 +234,6 @@ public class UnitsPlaceTests : UnitsTest
         Assert.False(node.Get("RFX_Triangle(Clone)").Active);
         App.Do(thing.InteractionRegeneration);
         Assert.True(node.Get("RFX_Triangle(Clone)").Active);
-
-        // In a conversation beside it, the mark would be right in front of the camera.
-        var camera = new Node("camera").Add<CsInGameCamera>();
-        App.Do(() => camera.ShowTalk(new Node("Rudd") { Position = arrange.Position + Vector3.UnitX }));
-        Run(.1f);
-        Assert.False(node.Get("RFX_Triangle(Clone)").Active);
-        App.Do(() => camera.ShowTalk(null));
-        Run(.1f);
-        Assert.True(node.Get("RFX_Triangle(Clone)").Active);
         Assert.Empty(Errors);
     }
 

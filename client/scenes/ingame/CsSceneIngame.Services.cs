@@ -52,13 +52,6 @@ public abstract partial class CsSceneIngame
             && vtAside.Length() < flBeside;
     }
 
-    /// <summary>Whether something blocks a camera's view of a person.</summary>
-    public virtual bool IsBehindThing(Vector3 vtFrom, Vector3 vtTo)
-    {
-        const float c_flThick = 0.8f;
-        return IsThingBetween(vtFrom, vtTo, c_flThick);
-    }
-
     public virtual Sound? GetNpcVoice(string strTemplateName) =>
         GetMonsterSound($"SFX_NPCVoice_{strTemplateName}_{Rand.Range(1, strTemplateName == "7013" ? 6 : 4)}");
     public virtual Sound? GetMonsterSound(string strName) => Ingame.ObjectSound.GetValueOrDefault(strName);

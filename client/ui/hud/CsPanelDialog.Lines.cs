@@ -44,16 +44,16 @@ public partial class CsPanelDialog
 
     void UpdateDialogText(StDialog line)
     {
-        var npc = CsGameData.Instance.GetNpcInfo(line.NpcId);
         // NPCs of guilds and wars are in separate tables.
-        var strName = m_csNpcTalk?.Name ?? npc?.Name ?? CsGameData.Instance.GetGuildTerritoryNpc(line.NpcId)?.Name;
+        var strName = m_csNpcTalk?.Name
+            ?? CsGameData.Instance.GetNpcInfo(line.NpcId)?.Name
+            ?? CsGameData.Instance.GetGuildTerritoryNpc(line.NpcId)?.Name;
         if (strName == null && line.NpcId != 0)
             return;
         ShowSpeaker(bNpc: strName != null);
         if (strName != null)
         {
-            if (npc != null)
-                LoadNpcModel(npc);
+            LoadNpcModel(line.NpcId);
             SetName(m_textNpcName, strName);
             StartTypewriter(m_textNpcDialog, line.Dialog, m_trImageNextRight);
         }

@@ -30,9 +30,14 @@ public partial class CsPanelDialog
             m_stageHero.ShowHero();
     }
 
-    void LoadNpcModel(CsNpcInfo npc)
+    void LoadNpcModel(int nNpcId)
     {
-        if (m_stageNpc != null)
-            m_stageNpc.Show("Prefab/NpcObject/" + npc.TemplateName);
+        // NPCs of dungeons, guilds and wars are in separate tables.
+        var strTemplate =
+            m_trSpeaker != null && m_trSpeaker.Find<CsNpc>() is { } npc
+                ? npc.TemplateName
+                : CsGameData.Instance.GetNpcInfo(nNpcId)?.TemplateName;
+        if (m_stageNpc != null && strTemplate != null)
+            m_stageNpc.Show("Prefab/NpcObject/" + strTemplate);
     }
 }

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// The conversation as seen in the world behind the panel. If the camera shows both speakers there, their models beside the text are hidden.
+// The speakers in the world behind the panel: hero and NPC turn to each other.
 public partial class CsPanelDialog
 {
     const float c_flTalkRange = 8;
@@ -11,6 +11,8 @@ public partial class CsPanelDialog
     /// <summary>The NPC in front of the hero; null if the speaker isn't nearby.</summary>
     Node? m_trSpeaker;
 
+    static CsIngameData World => CsIngameData.Instance;
+
     /// <summary>The hero has left, sent away by a page that was open on top of the conversation.</summary>
     bool HasWalkedOff =>
         m_trSpeaker != null
@@ -19,16 +21,12 @@ public partial class CsPanelDialog
         && hero != null
         && Vector3.Distance(hero.Position, m_trSpeaker.Position) > c_flEarshot;
 
-    void ShowInWorld(int nNpcId)
+    void Face(int nNpcId)
     {
-        // The hero is answering; the NPC is still in the picture.
-        if (nNpcId == 0 && World.IsTalk)
-            return;
         m_trSpeaker = FindSpeaker(nNpcId);
         Listen(bStop: true);
         if (m_trSpeaker != null && m_trSpeaker.Find<CsNpc>() is { } npc)
             npc.TurnToHero();
-        SetPicture(m_trSpeaker);
     }
 
     /// <summary>Called on each frame too, because the next quest may turn the hero to its path while somebody still speaks.</summary>
@@ -38,14 +36,6 @@ public partial class CsPanelDialog
             && hero.Find<CsMyPlayer>() is { } player)
             player.ListenTo(m_trSpeaker, bStop);
     }
-
-    void LeaveWorld()
-    {
-        m_trSpeaker = null;
-        SetPicture(null);
-    }
-
-    static CsIngameData World => CsIngameData.Instance;
 
     static Node? FindSpeaker(int nNpcId)
     {
@@ -58,18 +48,10 @@ public partial class CsPanelDialog
             : null;
     }
 
-    void SetPicture(Node? trSpeaker)
+    /// <summary>Names and quest marks above heads belong to the main screen, which is hidden meanwhile.</summary>
+    static void ShowNames(bool bShow)
     {
-        if (World.InGameCamera != null)
-            World.InGameCamera.ShowTalk(trSpeaker);
-        var bInPicture = World.InGameCamera != null && trSpeaker != null;
-        foreach (var strStage in (ReadOnlySpan<string>)["3DNpc", "3DCharacter"])
-            if (GetRef(strStage) is var stage && stage != null)
-                stage.Rect.Alpha = bInPicture ? 0 : 1;
-        // Hide names and quest marks during conversations.
         if (Scenes.FindNode("PanelHUD") is var names && names != null)
-            names.Rect.Alpha = bInPicture ? 0 : 1;
-        if (CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>() is { } player)
-            player.ShowGuide(!bInPicture);
+            names.Rect.Alpha = bShow ? 1 : 0;
     }
 }

@@ -135,6 +135,7 @@ public partial class CsPanelDialog : CsUIView
         m_listDialog.Refill(lines);
         ShowNextLine();
         ShowMainUI(false);
+        ShowNames(false);
         Show(m_trFrame, !m_bHidePanel);
     }
 
@@ -153,8 +154,8 @@ public partial class CsPanelDialog : CsUIView
     {
         m_answer.Forget();
         StopTypewriter();
-        LeaveWorld();
-        (m_csQuestTalk, m_csNpcTalk, m_bHidePanel, m_bTypeEndButtonsPending) = (null, null, false, false);
+        ShowNames(true);
+        (m_csQuestTalk, m_csNpcTalk, m_trSpeaker, m_bHidePanel, m_bTypeEndButtonsPending) = (null, null, null, false, false);
         if (bShowMainUI)
             ShowMainUI(true);
         m_listDialog.Clear();
@@ -187,7 +188,8 @@ public partial class CsPanelDialog : CsUIView
         m_listDialog.RemoveAt(0);
         Show(m_trButtonSkip, m_listDialog.Count > 0);
         m_bTypeEndButtonsPending = m_listDialog.Count == 0;
-        ShowInWorld(line.NpcId);
+        if (line.NpcId != 0)
+            Face(line.NpcId);
         UpdateDialogText(line);
         if (m_bTypeEndButtonsPending && !IsTyping)
             OnTypewriterFinished();

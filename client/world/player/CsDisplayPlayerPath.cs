@@ -130,7 +130,7 @@ public class CsDisplayPlayerPath : Component
         var bBehind = nIndex < 0 || nIndex >= m_avt.Length;
         if (bBehind ? Vector3.Distance(Hero.Position, m_vtMoveSource) > c_flRecreationDistance : flDistance > c_flRecreationDistance)
             MakePath(false);
-        else if (bBehind || CsIngameData.Instance.IsTalk)
+        else if (bBehind)
             HideIcons();
         else if (nIndex != m_nPathInconIndex)
             DrawPathIcon(m_nPathInconIndex = nIndex);

@@ -126,10 +126,7 @@ public partial class CsInGameCamera
         foreach (var (strLayer, fl) in (ReadOnlySpan<(string, float)>)
         [
             ("1D_G", 25), ("2D_Terrain", 45), ("2D_G", 45), ("3D_G", 100), ("Terrain", 100), ("Player", 100),
-            ("Hero", IsTalk ? c_flNowhere : flDistance),
-            ("Npc", flDistance),
-            ("Monster", IsTalk ? c_flNowhere : flDistance),
-            ("Object", flDistance),
+            ("Hero", flDistance), ("Npc", flDistance), ("Monster", flDistance), ("Object", flDistance),
         ])
             if (App.Options.Layers.IndexOf(strLayer) is >= 0 and var nLayer && nLayer < distances.Length)
                 distances[nLayer] = fl;

@@ -44,7 +44,6 @@ public partial class CsInGameCamera
             MoveByItself();
         LookPastHero();
         UpdateCameraPos();
-        Talk();
         LookBeside();
         Shake();
     }

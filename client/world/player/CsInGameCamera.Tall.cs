@@ -117,7 +117,6 @@ public partial class CsInGameCamera
         if (
             m_bZoom
             || m_bFirstEnter
-            || IsTalk
             || World.Directing
             || m_enDungeonCameraPlay is not (EnCameraPlay.None or EnCameraPlay.Normal)
         )

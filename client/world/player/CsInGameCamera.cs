@@ -251,7 +251,6 @@ public partial class CsInGameCamera : Component
 
     public void SetFlightCamera(EnCameraMode enCameraMode)
     {
-        ShowTalk(null);
         var enChosen = World.CameraMode;
         ChangeNewState(enCameraMode);
         World.CameraMode = enChosen; // for afterwards, even if the flight ends in another place

@@ -124,15 +124,6 @@ public partial class CsMyPlayer
         IsAutoPlaying && m_csWayPointObject != null && m_csWayPointObject.WayPointType != EnWayPointType.None
         && Vector3.Distance(m_csWayPointObject.WayPointPos with { Y = vtPos.Y }, vtPos) < 1;
 
-    /// <summary>Shows or hides the markers on the ground: the hero's destination and the selected target.</summary>
-    public void ShowGuide(bool bShow)
-    {
-        if (m_csWayPointObject != null)
-            m_csWayPointObject.Node.Active = bShow;
-        if (m_goSelectMark != null)
-            m_goSelectMark.Active = bShow && m_trTarget != null;
-    }
-
     bool OnEventCheckQuestAreaInHero()
     {
         var bInside = m_csWayPointObject != null && m_csWayPointObject.WayPointType != EnWayPointType.None

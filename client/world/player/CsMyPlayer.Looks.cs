@@ -67,13 +67,6 @@ public partial class CsMyPlayer
         m_flHpChangeTime = Time.Now;
         foreach (var monster in Data.ListMonsterObjectInfo.OfType<CsMonster>())
             monster.OnEventMyHeroLevelUp();
-        Run(ShowNewLevel());
-    }
-
-    // During a conversation the effect's light would shine into the speakers' faces, so wait until it is over.
-    IEnumerator<Wait> ShowNewLevel()
-    {
-        yield return Wait.Until(() => !World.IsTalk);
         PlayOnMe("LevelUP", 2.5f);
     }
 

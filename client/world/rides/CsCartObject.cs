@@ -34,7 +34,6 @@ public partial class CsCartObject : CsMoveUnit, ICartObjectInfo
     public CsCart? Cart => m_csCart;
     public PDCartInstance? CartInstance { get => m_pDCartInstance; set => m_pDCartInstance = value; }
     public Node? RidindCart => m_trRidindCart;
-    public Node? Wagon => m_trCart;
     public Guid OwnerId => m_pDCartInstance?.ownerId ?? default;
     public string OwnerName => m_pDCartInstance?.ownerName ?? "";
     public int OwnerNationId => m_pDCartInstance?.ownerNationId ?? 0;

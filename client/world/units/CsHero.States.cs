@@ -44,9 +44,6 @@ public partial class CsHero
 
     protected EnState m_enState;
 
-    /// <summary>The hero is in a conversation, so the weapon stays lowered.</summary>
-    bool m_bTalks;
-
     /// <summary>Setting it doesn't affect the model; normally use <see cref="ChangeState"/>.</summary>
     public EnState State { get => m_enState; set => m_enState = value; }
     public bool IsStateIdle => m_enState == EnState.Idle;
@@ -127,21 +124,11 @@ public partial class CsHero
         m_bBattleMode = bBattleMode;
         if (m_animator != null)
         {
-            if (IsStateIdle && !m_bTalks)
+            if (IsStateIdle)
                 m_animator.Trigger(c_strAnimChangeBattle);
-            ShowBattleMode();
+            m_animator.Set(c_strAnimBattle, bBattleMode ? 1f : 0f);
         }
         if (bBattleMode && m_enTransformationState is EnTransformationState.Mount or EnTransformationState.Cart)
             ChangeTransformationState(EnTransformationState.None, true, null);
     }
-
-    /// <summary>A raised weapon would hide the person talking to the hero.</summary>
-    public void LowerWeapon(bool bTalks)
-    {
-        m_bTalks = bTalks;
-        if (m_animator != null)
-            ShowBattleMode();
-    }
-
-    void ShowBattleMode() => m_animator!.Set(c_strAnimBattle, m_bBattleMode && !m_bTalks ? 1f : 0f);
 }

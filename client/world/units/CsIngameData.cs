@@ -89,9 +89,6 @@ public partial class CsIngameData
         }
     }
 
-    /// <summary>Whether the camera shows a conversation.</summary>
-    public bool IsTalk => m_csInGameCamera != null && m_csInGameCamera.IsTalk;
-
     /// <summary>
     /// True while a staged sequence is running; the hero then doesn't move on his own. Sequences may overlap, so every true is counted
     /// until its matching false.

@@ -128,11 +128,10 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
         && hero != null
         && ((hero.Position - Node.Position) with { Y = 0 }).Length() > m_capsuleCollider.Radius * Node.Scale.X + c_flGone;
 
-    // During a conversation, it could be right in front of the camera.
     void ShowMark()
     {
         if (m_trQuestEffect != null)
-            m_trQuestEffect.Active = m_capsuleCollider != null && m_capsuleCollider.Enabled && !CsIngameData.Instance.IsTalk;
+            m_trQuestEffect.Active = m_capsuleCollider != null && m_capsuleCollider.Enabled;
     }
 
     void CheckQuest()

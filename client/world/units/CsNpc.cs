@@ -37,6 +37,14 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
 
     public int NpcId => m_nNpcId;
     public CsNpcInfo? NpcInfo => m_csNpcInfo;
+
+    public string TemplateName =>
+        m_csNpcInfo?.TemplateName
+        ?? m_csGuildTerritoryNpc?.TemplateName
+        ?? m_csNationWarNpc?.TemplateName
+        ?? m_csUndergroundMazeNpc?.TemplateName
+        ?? "";
+
     public long GetInstanceId() => m_nNpcId;
     public CsNpcInfo GetNpcInfo() => m_csNpcInfo!;
     public Node GetTransform() => Node;
@@ -211,14 +219,9 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         TurnToHero();
         if (!CsIngameData.Instance.EffectSound || m_audioSource == null || m_audioSource.IsPlaying)
             return;
-        var strTemplate = m_csNpcInfo?.TemplateName
-            ?? m_csGuildTerritoryNpc?.TemplateName
-            ?? m_csNationWarNpc?.TemplateName
-            ?? m_csUndergroundMazeNpc?.TemplateName
-            ?? "";
         // Only the continents' data specifies a voice.
-        m_acVoice ??= CsIngameData.Instance.LoadAsset<Sound>("Sound/Object/" + strTemplate);
-        m_audioSource.PlayOnce(Ingame?.GetNpcVoice(strTemplate) is { } voice ? voice : m_acVoice);
+        m_acVoice ??= CsIngameData.Instance.LoadAsset<Sound>("Sound/Object/" + TemplateName);
+        m_audioSource.PlayOnce(Ingame?.GetNpcVoice(TemplateName) is { } voice ? voice : m_acVoice);
     }
 
     protected override void Destroyed()

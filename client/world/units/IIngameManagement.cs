@@ -26,7 +26,6 @@ public interface IIngameManagement
     CsCartObject? GetCsCartObject(long lInstaceId);
     CsInteractionObject? GetInteractionObject(int nObjectId);
     bool IsThingBetween(Vector3 vtFrom, Vector3 vtTo, float flBeside);
-    bool IsBehindThing(Vector3 vtFrom, Vector3 vtTo);
     Node? GetAttacker(PDAttacker? pDAttacker);
     void SelectHero(Node? trHero, bool bSelect);
     Guid GetHeroId(Node? trHero);
