@@ -63,7 +63,8 @@ public abstract partial class AbsenceTable : Meadow
         Compare();
         GetFree();
         Clock.Pass(9); // a fight ends
-        var aside = Ask(() => Navigation.Nearest(Me.Position - new Vector3(0, 0, 3), 9, out var to) ? to : default);
+        // Beside him as the player sees it: behind him or before him, there may be an enemy.
+        var aside = Ask(() => Navigation.Nearest(Me.Position - 3 * Camera.Main!.Node.Right, 9, out var to) ? to : default);
         Try("walk", () => { Click(aside); return () => Vector3.Distance(aside, Me.Position) < 1.5f; });
         if (Me.Shown("PanelSkill/ButtonCartGetOff")) Tap("PanelSkill/ButtonCartGetOff");
         Until(() => Ask(() => !Player.BattleMode));

@@ -34,7 +34,7 @@ public class PlayerCameraTests : PlayerTest
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void The_view_only_swings_round_to_an_enemy_behind_it_if_the_hero_fights_by_himself(bool isAutomatic)
+    public void The_view_swings_round_to_an_enemy_behind_it(bool isAutomatic)
     {
         var camera = Camera();
         Hero.SelectTargetEnemy(Monster(Ids.Monster.DewSlime, new(0, 0, -2)).Node, true);
@@ -43,7 +43,7 @@ public class PlayerCameraTests : PlayerTest
         Press(1);
         var yaw = camera.RightAndLeft;
         Run(.5f);
-        Assert.InRange(MathF.Abs(MathF.IEEERemainder(camera.RightAndLeft - yaw, MathF.Tau)), isAutomatic ? 2 : .1f, isAutomatic ? 4 : .4f);
+        Assert.InRange(MathF.Abs(MathF.IEEERemainder(camera.RightAndLeft - yaw, MathF.Tau)), 2, 4);
     }
 
     [Fact]

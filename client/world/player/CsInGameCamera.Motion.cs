@@ -42,7 +42,6 @@ public partial class CsInGameCamera
             DragByTouch();
         if (!m_bFirstEnter)
             MoveByItself();
-        LookPastHero();
         UpdateCameraPos();
         LookBeside();
         Shake();
@@ -180,7 +179,7 @@ public partial class CsInGameCamera
         if (IsHeld || Time.Now <= m_flAutoDelayTime + c_flAutoDelay || World.IngameManagement is not { } scene)
             return;
         LevelPitch(scene.IsHeroStateIdle());
-        if (!scene.IsHeroStateIdle() && !FollowFightByHand() && ChooseTurnSpeed(scene) is { } flSpeed)
+        if (!scene.IsHeroStateIdle() && ChooseTurnSpeed(scene) is { } flSpeed)
         {
             m_flAutoCameraSpeed = flSpeed;
             ChangeRightAndLeft(HeroYaw);
@@ -253,7 +252,7 @@ public partial class CsInGameCamera
         var flPitch = MathF.Asin(m_flHeight / flRadius) - (m_flUpAndDownValue + m_flUpAndDownOffest);
         var vtOffset = Vector3.Transform(
             new(0, 0, -flRadius),
-            Pose.Rotation(new(float.RadiansToDegrees(flPitch), float.RadiansToDegrees(m_flRightAndLeftValue + m_flPastHero), 0))
+            Pose.Rotation(new(float.RadiansToDegrees(flPitch), float.RadiansToDegrees(m_flRightAndLeftValue), 0))
         );
         var vtView = new Vector3(-vtOffset.X, 0, -vtOffset.Z);
         vtView = vtView.Length() > 0.00001f ? Vector3.Normalize(vtView) : default;
