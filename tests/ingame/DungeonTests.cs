@@ -36,7 +36,6 @@ public sealed class DungeonTests : DungeonTest
         if (Me.Shown(Result))
         {
             Assert.Equal(Hero.Sheet.Gold - purse, Me.Shown($"{Result}/{Prize}Gold") ? Won("Gold") : 0);
-            Until(() => Me.Do(IsFaceBesideResult), seconds: 5);
             Me.Do(() => CsGameEventUIToUI.Instance.OnEventDropObjectLooted([new CsDropObjectItem(2, whetstone, true, 1)], []));
             Steps(5);
             Assert.False(Me.Shown("PopupDropObject"), "Loot covers the result");
@@ -64,17 +63,6 @@ public sealed class DungeonTests : DungeonTest
                     .Select(fact => $"{fact.Key}: {fact.Value}")
             ),
             (client.Hero.Stamina, client.Hero.FreeSweepDailyCount, client.Hero.Exp)));
-    }
-
-    static bool IsFaceBesideResult()
-    {
-        var corners = new Vector2[4];
-        Scenes.GetNode(Result).Rect.Corners(corners);
-        var (face, window) = (
-            Camera.Main!.ToScreen(CsGameData.Instance.MyHeroTransform!.Position + new Vector3(0, 1.4f, 0)),
-            Camera.Main.Pixels
-        );
-        return face is { Z: > 0, X: > 0, Y: > 0 } && face.Y < window.Y && face.X < corners.Min(corner => corner.X);
     }
 
     /// <summary>The amount of gold or experience shown in the result.</summary>

@@ -21,8 +21,6 @@ public class CsPopupRuinsReclaimClear : HudPanel
         Action exit
     )
     {
-        if (CsIngameData.Instance.InGameCamera != null)
-            CsIngameData.Instance.InGameCamera.ShowBeside(Node);
         foreach (var (i, card) in Cards.Index())
         {
             Turn(card, "ImageButtonBack");

@@ -13,8 +13,6 @@ public class CsPopupResult : HudPanel
     public void Show(CsDungeonResult result, float flExit, Action exit)
     {
         Node.Active = true;
-        if (CsIngameData.Instance.InGameCamera != null)
-            CsIngameData.Instance.InGameCamera.ShowBeside(Node);
         Get<Node>("ImageResult").Active = result.IsClear;
         Get<Node>("ImageFail").Active = !result.IsClear;
         GetLabel("TextResult").Text = result.Title ?? Text(result.IsClear ? "A13_TXT_03008" : "A13_TXT_03011");

@@ -43,7 +43,6 @@ public partial class CsInGameCamera
         if (!m_bFirstEnter)
             MoveByItself();
         UpdateCameraPos();
-        LookBeside();
         Shake();
     }
 

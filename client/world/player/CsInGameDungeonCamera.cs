@@ -233,7 +233,6 @@ public class CsInGameDungeonCamera : CsInGameCamera
             return;
         Blend();
         PlaceBesideCentre();
-        LookBeside();
         Shake();
     }
 
