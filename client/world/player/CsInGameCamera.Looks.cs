@@ -22,11 +22,6 @@ public partial class CsInGameCamera
     /// </summary>
     const float c_flRoom = 1, c_flAbove = 0.8f, c_flLiftPace = 5;
 
-    /// <summary>
-    /// Metres of ground on each side of a fighting hero that no slope may hide, and the distance kept from a wall beside him.
-    /// </summary>
-    const float c_flBeside = 1.6f, c_flFromWall = 0.4f;
-
     /// <summary>0 on the orbit, 1 directly above the hero.</summary>
     float m_flLift;
 
@@ -87,7 +82,7 @@ public partial class CsInGameCamera
         var vtAbove = new Vector3(0, vtOffset.Length() * c_flAbove, 0);
         var flTo = 0f;
         for (var flStep = 0.5f; flStep > 0.01f; flStep /= 2)
-            if (!SeesFight(Vector3.Lerp(vtOffset, vtAbove, flTo)))
+            if (!Sees(Vector3.Lerp(vtOffset, vtAbove, flTo)))
                 flTo += flStep;
             else if (flTo > 0)
                 flTo -= flStep;
@@ -95,19 +90,6 @@ public partial class CsInGameCamera
                 break; // usually nothing is in the way
         m_flLift = float.Lerp(m_flLift, flTo, Math.Min(1, c_flLiftPace * Time.Delta));
         return m_vtCenter + Vector3.Lerp(vtOffset, vtAbove, m_flLift);
-    }
-
-    /// <summary>During a fight, a slope beside the camera mustn't hide half of it either.</summary>
-    bool SeesFight(Vector3 vtOffset) => Sees(vtOffset) && (Clearing == 0 || (SeesBeside(vtOffset, 1) && SeesBeside(vtOffset, -1)));
-
-    bool SeesBeside(Vector3 vtOffset, float flSide)
-    {
-        var vtSide = Vector3.Normalize(new(vtOffset.Z, 0, -vtOffset.X)) * flSide;
-        var flFree = Physics.Raycast(m_vtCenter, vtSide, c_flBeside + c_flFromWall, out var hit, Physics.Layers("Terrain"))
-            ? Math.Max(0, hit.Distance - c_flFromWall)
-            : c_flBeside;
-        var vtWay = vtOffset - Vector3.UnitY * c_flRoom - vtSide * flFree;
-        return !Physics.Raycast(m_vtCenter + vtSide * flFree, vtWay, vtWay.Length(), out _, Physics.Layers("Terrain"));
     }
 
     bool Sees(Vector3 vtOffset)
