@@ -86,18 +86,20 @@ public abstract class SceneTest : Table
     }
 
     /// <summary>An existing hero logs in.</summary>
-    protected SceneClient Return(string token, Guid heroId)
-    {
-        var client = LogIn(token, heroId);
-        Until(() => client.Stands);
-        return client;
-    }
+    protected SceneClient Return(string token, Guid heroId) => Look(LogIn(token, heroId));
 
     /// <summary>The same, but waits until the loading screen has closed.</summary>
-    protected SceneClient Play(string name, int jobId = Ids.Job.Warden, Action<Hero>? equip = null)
+    protected SceneClient Play(string name, int jobId = Ids.Job.Warden, Action<Hero>? equip = null) => Look(Arrive(name, jobId, equip));
+
+    /// <summary>Once the loading screen has closed, the player turns from the hero's face to the world.</summary>
+    SceneClient Look(SceneClient client)
     {
-        var client = Arrive(name, jobId, equip);
         Until(() => client.Stands);
+        client.Do(() =>
+        {
+            CsIngameData.Instance.InGameCamera!.FirstEnter = false;
+            CsIngameData.Instance.InGameCamera.ResetCamera();
+        });
         return client;
     }
 

@@ -10,9 +10,6 @@ public partial class CsMyPlayer : CsHero
     const float c_flSearchInterval = 0.2f;
     const float c_flEnterEffectDelay = 2;
 
-    /// <summary>Seconds for which a returning player sees the hero's face, unless the hero starts doing something.</summary>
-    const float c_flEntrance = 3;
-
     bool m_bIsDestroying;
     EnNationWarPlayerState m_enNationWarPlayerState;
 
@@ -126,25 +123,11 @@ public partial class CsMyPlayer : CsHero
             ViewHUD(false);
             if (World.InGameCamera != null)
                 World.InGameCamera.FirstEnter = true;
-            Run(LookAhead());
         }
         else if (IsRidingMount && Ingame?.IsContinent() == true)
             ChangeTransformationState(EnTransformationState.Mount, false, null);
         else
             IsRidingMount = false; // the ride is not resumed outside continents
-    }
-
-    /// <summary>After the entrance, shows the player what is in front of the hero.</summary>
-    IEnumerator<Wait> LookAhead()
-    {
-        var flZoom = World.InGameCamera == null ? 0 : World.InGameCamera.Zoom;
-        yield return Wait.Until(() => CsSceneMainUI.IsMainUIVisible);
-        yield return Wait.Seconds(c_flEntrance);
-        // Something with a view of its own may already be staged.
-        if (World.InGameCamera == null || !World.InGameCamera.FirstEnter || World.InGameCamera.Zoom != flZoom)
-            yield break;
-        EndEntrance();
-        World.InGameCamera.RightAndLeft = float.DegreesToRadians(Node.Angles.Y);
     }
 
     protected override void Destroyed()
