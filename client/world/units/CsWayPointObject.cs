@@ -8,9 +8,6 @@ public class CsWayPointObject : Component
 {
     const float c_flGroundSearch = 5;
 
-    /// <summary>Metres beyond the rim at which a fight counts as having moved elsewhere.</summary>
-    const float c_flLeft = 4;
-
     Node? m_trPoint;
     Projector? m_proCircleCenter;
     Projector? m_proCircleLine;
@@ -45,25 +42,6 @@ public class CsWayPointObject : Component
         Paint(m_proCircleUp, vtColor);
         Paint(m_proCircleCenter, vtColor with { W = 0.2f });
         m_trPoint.Active = true;
-        Show(true);
-    }
-
-    // The ring is hidden while the hero is fighting inside it, so that the only red areas on the ground are announced attacks.
-    protected override void Update()
-    {
-        var trHero = CsGameData.Instance.MyHeroTransform;
-        if (m_enWayPointType != EnWayPointType.Battle || m_proCircleLine == null || trHero == null)
-            return;
-        var flAway = Vector3.Distance(trHero.Position, WayPointPos) - m_flRadius;
-        if (flAway < 0 == m_proCircleLine.Enabled && flAway is < 0 or > c_flLeft)
-            Show(flAway > 0);
-    }
-
-    void Show(bool bShow)
-    {
-        foreach (var projector in new[] { m_proCircleCenter, m_proCircleLine, m_proCircleUp })
-            if (projector != null)
-                projector.Enabled = bShow;
     }
 
     void Paint(Projector projector, Vector4 vtColor) => (projector.Color, projector.Size) = (vtColor, m_flRadius);
