@@ -7,7 +7,7 @@ public partial class CsMyPlayer
 {
     /// <summary>Targets this close are hit in any direction.</summary>
     const float c_flBodyRange = 0.5f;
-    const int c_nHitShake = 2, c_nBigHitShake = 3;
+    const int c_nHitShake = 2;
 
     CsHitSkillCast? m_csHitSkillCast;
 
@@ -116,10 +116,7 @@ public partial class CsMyPlayer
         DamgaeSound(skill.SkillId);
         var hits = m_csHitSkillCast.Strike(nHitId);
         if (World.InGameCamera != null)
-            World.InGameCamera.DoShake(
-                hits.Exists(hit => hit.HitResult.isCritical) ? c_nBigHitShake : c_nHitShake,
-                !m_csSkillStatus.IsChainSkill
-            );
+            World.InGameCamera.DoShake(c_nHitShake, !m_csSkillStatus.IsChainSkill);
         foreach (var hit in hits)
         {
             if (hit.Target != null)

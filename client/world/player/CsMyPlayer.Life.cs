@@ -8,9 +8,6 @@ public partial class CsMyPlayer
 {
     const float c_flDeathDelay = 0.2f;
 
-    /// <summary>A hit that takes more than this fraction of the maximum hit points shakes the camera.</summary>
-    const float c_flBigHit = 0.12f;
-
     /// <summary>How long to wait for the fatal hit to be shown after the server has reported the death.</summary>
     const float c_flDeathNoticeDelay = 4;
 
@@ -40,8 +37,6 @@ public partial class CsMyPlayer
             SetDamageText(AddHitResult, true);
         if (Dead)
             return;
-        if (HitResult.damage > MaxHp * c_flBigHit && World.InGameCamera != null)
-            World.InGameCamera.DoShake(c_nBigHitShake, false);
         if (flHitTime >= m_flHpChangeTime)
             SetHp(HpAfter(HitResult, flHitTime, AddHitResult), flHitTime);
         if (Hp == 0)
