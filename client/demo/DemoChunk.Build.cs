@@ -127,7 +127,7 @@ public sealed partial class DemoChunk
     void Draw()
     {
         Surface.Plain = m_world.VisualizationMode > 0;
-        Surface.Shape(DemoTerrainShader.Place(m_renderMesh!, m_terrainMaterial!), m_world.River.In(m_origin, m_heightTexture!));
+        Surface.Shape(DemoTerrainShader.Place(m_renderMesh!, m_terrainMaterial!));
     }
 
     /// <summary>The chunk's own square of the collision mesh, for walking and ray casts.</summary>

@@ -60,7 +60,7 @@ public sealed partial class DemoChunk : Component
     public void Release()
     {
         CancelPending();
-        Surface.Shape(null, null);
+        Surface.Shape(null);
         Surface.Plant();
         Ground.Terrain = m_ground = null;
         State = DemoChunkState.Pooled;

@@ -19,7 +19,6 @@ public sealed partial class DemoWorld : Component
     DemoFieldRequest? m_currentRequest;
     Node? m_player, m_chunkRoot;
     DemoNavStreamer? m_nav;
-    DemoRiver? m_river;
     DemoChunkFrames? m_frames;
     int m_generation, m_framesShown;
 
@@ -50,7 +49,6 @@ public sealed partial class DemoWorld : Component
     public int VisualizationMode { get; private set; }
     public bool ShowChunkBounds { get => m_showChunkBounds; set => m_showChunkBounds = value; }
 
-    internal DemoRiver River => m_river is { } river && river.Seed == m_seed ? river : m_river = new(m_seed);
     internal IReadOnlyDictionary<DemoChunkCoord, DemoChunk> Active => m_active;
 
     public void Bind(Node player, DemoNavStreamer? nav) => (m_player, m_nav, m_hasCenter) = (player, nav, false);

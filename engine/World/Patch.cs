@@ -16,9 +16,6 @@ public sealed class Patch : WorldPart
     /// <summary>In world coordinates. The colour of a corner gives the shares of the ground paints 1 to 3.</summary>
     public Mesh? Ground { get; private set; }
 
-    /// <summary>Red is the depth: 64 at the shore, plus 64 for each metre.</summary>
-    public Mesh? Water { get; private set; }
-
     /// <summary>Shows the colours of the corners as they are, for maps and measurements.</summary>
     public bool Plain { get; set; }
 
@@ -28,9 +25,9 @@ public sealed class Patch : WorldPart
     internal int Shaped { get; private set; }
     internal int Planted { get; private set; }
 
-    public void Shape(Mesh? ground, Mesh? water)
+    public void Shape(Mesh? ground)
     {
-        (Ground, Water) = (ground, water);
+        Ground = ground;
         Shaped++;
     }
 

@@ -11,15 +11,14 @@ sealed class Patchwork
     {
         public readonly int Slot = slot;
         public int Shaped = -1, Planted = -1;
-        public GpuMesh? Ground, Water;
+        public GpuMesh? Ground;
         public Vector3 Middle;
         public float Radius;
 
         public void Free()
         {
             Ground?.Free();
-            Water?.Free();
-            (Ground, Water) = (null, null);
+            Ground = null;
         }
     }
 
@@ -29,7 +28,7 @@ sealed class Patchwork
     readonly List<Patch> _gone = [];
     readonly Scenery _scenery;
 
-    public Patchwork(Place place) => _scenery = new(new DataTexture(Most * Rows), new Water(place.WaterColor)) { Place = place };
+    public Patchwork(Place place) => _scenery = new(new DataTexture(Most * Rows)) { Place = place };
 
     public Place Place => _scenery.Place;
 
@@ -81,7 +80,6 @@ sealed class Patchwork
                 piece.Ground = new(ground.Vertices, ground.Indices);
                 (piece.Middle, piece.Radius) = ((ground.Low + ground.High) / 2, (ground.High - ground.Low).Length() / 2);
             }
-            if (patch.Water is { } water) piece.Water = new(water.Vertices, water.Indices);
         }
         if (piece.Planted != patch.Planted) Plant(patch, piece.Slot);
         if (patch.Ground is null) (piece.Middle, piece.Radius) = Around(patch.Sown);
@@ -118,12 +116,10 @@ sealed class Patchwork
         _scenery.Ground.Clear();
         _scenery.Props.Clear();
         _scenery.Standing.Clear();
-        _scenery.Water!.Sheets.Clear();
         _scenery.Version++;
         foreach (var (patch, piece) in _pieces)
         {
             if (piece.Ground is { } ground) _scenery.Ground.Add(new(ground, 0, 1, piece.Middle, piece.Radius, 9999, true));
-            if (piece.Water is { } water) _scenery.Water.Sheets.Add(water);
             var at = piece.Slot * Rows * DataTexture.Width;
             foreach (var sowing in patch.Sown)
             {

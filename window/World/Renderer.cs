@@ -154,7 +154,7 @@ public sealed class Renderer
             foreach (var s in scenery.Ground) if (Visible(s, camera)) Put(_shaders.Ground, s, 0);
         }
         if (!picture.Alone) DrawSky(camera, light, picture.Time);
-        if (scenery?.Water is { Sheets.Count: > 0 } water)
+        if (scenery?.Water is { } water)
         {
             Begin(_shaders.Water, view, scenery.Places.Id, picture, sun);
             _shaders.Water.Set("uFlow", new Vector4(picture.Flow, 0, 0));

@@ -21,7 +21,7 @@ public sealed class Scenery
     public bool Plain { get; internal set; }
 
     /// <summary>Empty at first, for a land that comes in patches.</summary>
-    internal Scenery(DataTexture places, Water water) => (Places, Water, Place) = (places, water, null!);
+    internal Scenery(DataTexture places) => (Places, Place) = (places, null!);
 
     internal Scenery(Place place, Meshes meshes)
     {
@@ -77,7 +77,7 @@ public sealed class Scenery
     public void Free()
     {
         foreach (var chunk in Ground) chunk.Mesh.Free();
-        foreach (var sheet in Water?.Sheets ?? []) sheet.Free();
+        Water?.Free();
         Raylib_cs.Rlgl.UnloadTexture(Places.Id);
     }
 

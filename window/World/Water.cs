@@ -5,14 +5,13 @@ namespace Engine.Window;
 /// <summary>A sheet of water at one level. Depth is stored per corner, so shores are clear and foamy, deep water is dark.</summary>
 public sealed class Water
 {
-    internal readonly List<GpuMesh> Sheets = [];
+    readonly GpuMesh _sheet;
     readonly Vector3 _color;
 
-    /// <summary>Has no sheet at first.</summary>
-    internal Water(Vector3 color) => _color = new(MathF.Pow(color.X, 2.2f), MathF.Pow(color.Y, 2.2f), MathF.Pow(color.Z, 2.2f));
-
-    public Water(Place place) : this(place.WaterColor)
+    public Water(Place place)
     {
+        var color = place.WaterColor;
+        _color = new(MathF.Pow(color.X, 2.2f), MathF.Pow(color.Y, 2.2f), MathF.Pow(color.Z, 2.2f));
         const int step = 2, horizon = 400;
         int n = place.Size / step + 1;
         var v = new MeshVertex[n * n];
@@ -38,15 +37,17 @@ public sealed class Water
             int a = z * n + x;
             foreach (int k in new[] { a, a + n, a + 1, a + 1, a + n, a + n + 1 }) index.Add((ushort)k);
         }
-        Sheets.Add(new(v, [.. index]));
+        _sheet = new(v, [.. index]);
     }
+
+    public void Free() => _sheet.Free();
 
     /// <param name="program">Ready to draw.</param>
     public void Draw(GpuProgram program, Renderer renderer)
     {
         program.Set("uWater", _color);
         Raylib_cs.Rlgl.EnableColorBlend(); Raylib_cs.Rlgl.SetBlendMode(Raylib_cs.BlendMode.Alpha); Raylib_cs.Rlgl.DisableDepthMask();
-        foreach (var sheet in Sheets) renderer.Put(sheet);
+        renderer.Put(_sheet);
         Raylib_cs.Rlgl.EnableDepthMask(); Raylib_cs.Rlgl.DisableColorBlend();
     }
 }
