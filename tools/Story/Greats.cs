@@ -3,9 +3,7 @@ using static SampleWorld.Ids;
 
 namespace Story;
 
-/// <summary>
-/// The greatest monsters of the world, each in front of a hero who fights it: <c>./story great</c>. Both must be completely visible.
-/// </summary>
+/// <summary>The greatest monsters of the world, each in front of a hero who fights it: <c>./story great</c>.</summary>
 static class Greats
 {
     static readonly Spot s_pass = new(-18, 1, -52, 0),

@@ -236,7 +236,6 @@ public partial class CsInGameCamera
             return;
         var vtTo = Orbit(m_trCameraTarget, out _);
         Node.Position = m_bHeightMapPlay && !m_bFirstEnter ? AboveGround(vtTo) : vtTo;
-        m_vtCenter.Y += Math.Min(m_flLookUp, HighestLook(Node.Position));
         m_camera.FieldOfView = m_flFieldOfView;
         m_camera.Clearing = Clearing;
         Node.LookAt(m_vtCenter);
@@ -257,7 +256,7 @@ public partial class CsInGameCamera
         vtView = vtView.Length() > 0.00001f ? Vector3.Normalize(vtView) : default;
         vtShift = vtView * m_flPivot2D_Y + new Vector3(vtView.Z, 0, -vtView.X) * m_flPivot2D_X;
         m_vtCenter += vtShift;
-        return OverGround(StepBack(vtOffset * (2 - (m_flZoom + m_flZoomOffset))));
+        return OverGround(vtOffset * (2 - (m_flZoom + m_flZoomOffset)));
     }
 
     /// <summary>Moves the camera smoothly on behalf of a script. A touch by the player cancels it.</summary>

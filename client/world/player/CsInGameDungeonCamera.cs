@@ -52,7 +52,8 @@ public class CsInGameDungeonCamera : CsInGameCamera
 
     bool IsStaged => m_kind is { View: not EnDungeonView.Road };
 
-    public override bool IsFixed => IsStaged && !IsOpen;
+    /// <summary>The player can't turn this view.</summary>
+    public bool IsFixed => IsStaged && !IsOpen;
 
     protected override void Created()
     {
@@ -353,7 +354,6 @@ public class CsInGameDungeonCamera : CsInGameCamera
             return;
         var vtCamera = Orbit(m_trCameraTarget!, out var vtShift);
         m_vtCenter -= vtShift;
-        m_vtCenter.Y += Math.Min(m_flLookUp, HighestLook(vtCamera));
         Node.Position = vtCamera;
         m_camera.FieldOfView = m_flFieldOfView;
         m_camera.Clearing = Clearing;
