@@ -187,26 +187,6 @@ public sealed class FaceToFaceTests : SceneTest
         Assert.IsType<CsOfferNpcDialog>(_me.Do(() => CsOffers.Instance.Offer));
     }
 
-    [Fact]
-    public void Without_backing_the_cart_into_a_bystander()
-    {
-        Arrive(Ids.Npc.Marn, story: 18, accepted: false);
-        _me.Do(() => CsMainQuestManager.Instance.SendMainQuestAccept());
-        Until(() => _me.Do(() => Player.IsTransformationStateCart()));
-        var (wren, bystander) = _me.Do(() =>
-        {
-            var at = Npc(Ids.Npc.Wren).Node.Position;
-            var others = CsGameData.Instance.ListNpcObjectInfo.Select(npc => npc.GetTransform().Position).Where(other => other != at);
-            return (at, others.MinBy(other => Vector3.Distance(other, at)));
-        });
-        _me.Walk(Vector3.Lerp(wren, bystander, .5f));
-        Until(() => Vector3.Distance(_me.Position, wren) < 3 && _me.Do(() => Player.IsStateIdle));
-        Tap(Ids.Npc.Wren);
-        LookAtEachOther(Ids.Npc.Wren);
-        var back = _me.Do(() => Player.Node.Position - Player.Node.Forward * 2);
-        Assert.True(Vector3.Distance(back, bystander) > 1.5f, $"the back of the cart is at {back}, somebody stands at {bystander}");
-    }
-
     /// <summary>The same person has the next quest. With a new level, automatic play hears of it even before the film.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void After_a_film(bool levelsUp)

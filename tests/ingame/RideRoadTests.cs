@@ -203,20 +203,6 @@ public sealed class RideRoadTests : SceneTest
         Until(() => Form(client) == EnTransformationState.Mount);
         Until(() => Me(client).IsStateIdle, 60);
         Assert.InRange(client.Do(() => Vector3.Distance(Me(client).Node.Position, ysolde)), range - .7f, range + .1f);
-
-        // The same if she speaks to a rider who is already beside her, and to a hero on foot who stands right inside her.
-        float AfterTalk() => client.Do(() =>
-        {
-            var (hero, speaker) = (Me(client), CsGameData.Instance.ListNpcObjectInfo.Find(npc => npc.GetInstanceId() == Ids.Npc.Ysolde)!);
-            hero.Node.Position = Vector3.Lerp(ysolde, hero.Node.Position, .2f);
-            hero.ListenTo(speaker.GetTransform(), bStop: true);
-            return Vector3.Distance(hero.Node.Position, ysolde);
-        });
-        Assert.InRange(AfterTalk(), 2.2f, 2.5f);
-        Until(() => Game.Heroes.Single().Position.DistanceTo(new(ysolde.X, ysolde.Y, ysolde.Z)) > 2.1f);
-        client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.None, true, null));
-        Until(() => Form(client) == EnTransformationState.None && Me(client).IsStateIdle);
-        Assert.InRange(AfterTalk(), 1.3f, 1.6f);
     }
 
     [Fact]

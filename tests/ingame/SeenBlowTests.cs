@@ -43,6 +43,7 @@ public sealed class SeenBlowTests : Meadow
     IEnumerable<string> FaultsOf(Key key, float distance)
     {
         Put(Slime - new Vector3(0, 0, distance));
+        Me.Do(() => CsIngameData.Instance.InGameCamera!.ResetCamera()); // the player looks at the slime
         Steps(60);
         var foe = Ask(() => CsGameData.Instance.ListMonsterObjectInfo.OfType<CsMonster>().Single());
         var seen = new Dictionary<string, List<float>> { ["strikes"] = [], ["bar"] = [], ["plate"] = [], ["state"] = [] };

@@ -33,25 +33,6 @@ public abstract partial class CsSceneIngame
             .MinBy(thing => Vector3.DistanceSquared(thing.Node.Position, vtHero));
     }
 
-    /// <summary>
-    /// Whether a tall object, such as a lamp, or another person is between two positions or this close to the line between them. The
-    /// navigation mesh doesn't know about these.
-    /// </summary>
-    public virtual bool IsThingBetween(Vector3 vtFrom, Vector3 vtTo, float flBeside)
-    {
-        const float c_flTall = 1.5f;
-        var vtWay = (vtTo - vtFrom) with { Y = 0 };
-        return m_dicInteractionObject.Values.Any(thing =>
-                thing != null && thing.Find<Figure>() is { Height: > c_flTall } && IsOnWay(thing.Node.Position - vtFrom)
-            )
-            || m_dicNpcs.Values.Any(npc => npc != null && !npc.Node.Position.Near(vtTo) && IsOnWay(npc.Node.Position - vtFrom));
-
-        bool IsOnWay(Vector3 vtThing) =>
-            Vector3.Dot(vtThing, vtWay) / vtWay.LengthSquared() is > 0 and < 1 and var fl
-            && (vtThing - vtWay * fl) with { Y = 0 } is var vtAside
-            && vtAside.Length() < flBeside;
-    }
-
     public virtual Sound? GetNpcVoice(string strTemplateName) =>
         GetMonsterSound($"SFX_NPCVoice_{strTemplateName}_{Rand.Range(1, strTemplateName == "7013" ? 6 : 4)}");
     public virtual Sound? GetMonsterSound(string strName) => Ingame.ObjectSound.GetValueOrDefault(strName);

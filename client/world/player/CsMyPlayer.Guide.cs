@@ -10,14 +10,6 @@ public partial class CsMyPlayer
     /// <summary>The cosine of the angle at which the hero still looks at somebody.</summary>
     const float c_flFacing = 0.999f;
 
-    /// <summary>
-    /// How far the hero stands from the person speaking, how much room his mount or cart needs behind him and beside it, and the directions
-    /// in which he looks for it.
-    /// </summary>
-    static readonly (float Room, float Behind) s_onFoot = (1.4f, 0), s_onMount = (2.3f, 1.2f), s_onCart = (3.4f, 2.6f);
-    const float c_flRoomBeside = 1.2f;
-    static readonly float[] s_aflAway = [0, 30, -30, 60, -60, 90, -90, 120, -120];
-
     /// <summary>Neighbouring continents connected by two portals, and which portal to use. 0 means the nearer one.</summary>
     static readonly (int From, int To, int First, int Second, int Choice)[] s_aPortalPair =
         [(6, 2, 62, 64, 0), (2, 1, 21, 22, 21), (2, 6, 21, 22, 0), (2, c_nAnyContinent, 21, 22, 22)];
@@ -74,38 +66,9 @@ public partial class CsMyPlayer
         }
         if (!IsStateIdle)
             return;
-        if (bStop)
-            MakeRoom(trSpeaker);
         if (!Faces(trSpeaker))
             LookAtPosition(trSpeaker.Position);
         ForceSyncMoveDataWithServer(false);
-    }
-
-    /// <summary>
-    /// People don't block the way, so the hero may stand right inside a speaker. A rider would also turn the mount or the horse into them,
-    /// and back the cart into somebody else.
-    /// </summary>
-    void MakeRoom(Node trSpeaker)
-    {
-        var (flRoom, flBehind) = IsTransformationStateCart() ? s_onCart : IsTransformationStateMount() ? s_onMount : s_onFoot;
-        flRoom = Math.Min(flRoom, Ingame?.GetNpcInfo(trSpeaker)?.InteractionMaxRange ?? c_flDefaultNpcRange);
-        var vtAway = (Node.Position - trSpeaker.Position) with { Y = 0 };
-        var bTooClose = vtAway.Length() < flRoom;
-        vtAway = vtAway.Near(default) ? -Node.Forward : Vector3.Normalize(vtAway);
-        if (!bTooClose && IsFree(Node.Position, vtAway))
-            return;
-        var places = s_aflAway
-            .Select(flAngle => Vector3.Transform(vtAway, Pose.Yaw(flAngle)))
-            .Select(vtSide => (At: trSpeaker.Position + vtSide * flRoom, IsFree: IsFree(trSpeaker.Position + vtSide * flRoom, vtSide)))
-            .Where(place => (place.IsFree || bTooClose) && !Navigation.Raycast(Node.Position, place.At, out _))
-            .OrderByDescending(place => place.IsFree);
-        foreach (var (vtPos, _) in places)
-            if (m_navMeshAgent!.Warp(vtPos))
-                return;
-
-        bool IsFree(Vector3 vtPos, Vector3 vtSide) => vtPos + vtSide * flBehind is var vtRear
-            && (flBehind == 0
-                || !Navigation.Raycast(vtPos, vtRear, out _) && Ingame?.IsThingBetween(vtRear, trSpeaker.Position, c_flRoomBeside) != true);
     }
 
     public Node? FindNpc(Vector3 vtPos) => FindTarget(vtPos, vtPos, "Npc", "Npc", c_flTalkRange, -1, -1);

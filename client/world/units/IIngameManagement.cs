@@ -25,7 +25,6 @@ public interface IIngameManagement
     void NpcDialog(int nNpcId);
     CsCartObject? GetCsCartObject(long lInstaceId);
     CsInteractionObject? GetInteractionObject(int nObjectId);
-    bool IsThingBetween(Vector3 vtFrom, Vector3 vtTo, float flBeside);
     Node? GetAttacker(PDAttacker? pDAttacker);
     void SelectHero(Node? trHero, bool bSelect);
     Guid GetHeroId(Node? trHero);
