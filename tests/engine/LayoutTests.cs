@@ -274,6 +274,8 @@ public class LayoutTests
         using var app = Content.NewApp(log.Add, pages);
         var label = app.Do(() => Assets.Get<Template>("GUI/Toast/NormalToast").Create().FindBelow<Label>()!);
         label.Rect.Width = 100;
+        using var screen = new SkiaSharp.SKBitmap(1280, 720);
+        using var canvas = new SkiaSharp.SKCanvas(screen);
         var smiles = string.Concat(Enumerable.Repeat("😀", 40));
         foreach (
             var text in (string[])
@@ -286,7 +288,7 @@ public class LayoutTests
             {
                 (label.Text, label.Lines) = (text, lines);
                 app.Step();
-                ((IMetrics)pages).Rehearse(app);
+                pages.PaintKept(app, canvas, null);
             }
         (label.Whole, label.Text) = (smiles, smiles[..7]); // while it is being written
         app.Step();

@@ -1,6 +1,7 @@
 using ClientCommon;
 using Mrvn;
 using Server;
+using SkiaSharp;
 
 namespace Tests.Ingame;
 
@@ -20,6 +21,8 @@ public sealed class RudeNeighbourTests : SceneTest
         static void Grow(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (30, 1_000_000, 1000);
         var (me, bo) = (Play("Ayla", equip: Grow), Enter("Bo"));
         Game.Run(() => Grow(Game.People.Hero(bo.HeroId)!));
+        using var screen = new SKBitmap(1280, 720);
+        using var canvas = new SKCanvas(screen);
         bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Rude" });
         foreach (var text in s_texts)
         {
@@ -64,7 +67,7 @@ public sealed class RudeNeighbourTests : SceneTest
         void Look()
         {
             Steps(Lag + 1);
-            ((IMetrics)me.Pages).Rehearse(me.App);
+            me.Pages.PaintKept(me.App, canvas, null);
         }
     }
 }

@@ -310,13 +310,11 @@ public partial class CsSceneIntro
         }
     }
 
-    static void FillGameData(string strPacked) => CsGameDataLoader.ParseGameMetaData(Unpack(strPacked));
-
-    static WPDGameDatas Unpack(string strPacked)
+    static void FillGameData(string strPacked)
     {
         var datas = new WPDGameDatas();
         datas.DeserializeFromBase64String(strPacked);
-        return datas;
+        CsGameDataLoader.ParseGameMetaData(datas);
     }
 
     internal static void TakeGameData(RestRawResponse response, int nVersion)
