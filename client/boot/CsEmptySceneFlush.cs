@@ -25,7 +25,6 @@ public sealed class CsEmptySceneFlush : Component
         var nFrames = 0;
         while (release is { IsDone: false } && nFrames++ < MaxWaitFrames)
             yield return Wait.Frame;
-        LostListeners.Report();
         s_Log.I($"释放完成：{strTarget}（包级卸载 isDone={release is { IsDone: true }}，等待 {nFrames} 帧）");
 
         var load = CsRes.LoadSceneAsyncCore(strTarget, EnLoadSceneMode.Single, suspendLoad);

@@ -2,6 +2,7 @@ using ClientCommon;
 using Mrvn;
 using Mrvn.Net;
 using Server;
+using Tests.Events;
 
 namespace Tests.Ingame;
 

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Reflection;
 
-namespace Mrvn;
+namespace Tests.Events;
 
 /// <summary>
 /// Finds destroyed views and units that still listen to a hub, a manager or the session: they would run once more for every scene that was
@@ -10,12 +10,6 @@ namespace Mrvn;
 public static class LostListeners
 {
     const BindingFlags Fields = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
-
-    public static void Report()
-    {
-        foreach (var strListener in Find())
-            Log.Warning($"Still listening: {strListener}");
-    }
 
     public static IEnumerable<string> Find() =>
         from holder in App.Singles.SelectMany(single =>
