@@ -165,10 +165,8 @@ public class CharactersScreenTests : CharactersStage
         cameras.Clear();
         Menu(page, 3);
         Assert.Equal(EnCustomState.Normal, cameras[^1]);
-        Menu(page, 3, 4);
-        Assert.Equal(EnCustomState.Normal, cameras[^1]);
         Menu(page, 3, 1);
-        Assert.Equal(EnCustomState.Zoom, cameras[^1]);
+        Assert.Equal(EnCustomState.Far, cameras[^1]);
         page.Get<Toggle>("CustomDisplay/ColorList/ColorGrid/ToggleColor7").Click();
         Assert.Equal(
             (7, "7"),

@@ -231,14 +231,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.EnterLobby(firstVisit: true);
         visitor.PlayAsGuest();
         const string Editor = "CharacterCustomizing/PopupCustomizing/";
-        foreach (var job in new[] { 1, 2, 3 })
-            visitor.Press(Key.Down, "CharacterCreate/CharacterToggle/Toggle" + job);
-        visitor.Click("CharacterCreate/ButtonNext", Editor + "ButtonRandom");
-        visitor.Click(Editor + "CustomDisplay/PresetList/TextHair/Scroll View/Viewport/Content/Preset1");
+        visitor.Click("CharacterCreate/CharacterToggle/Toggle3", "CharacterCreate/ButtonNext");
+        foreach (var part in new[] { "TextHair", "TextFace" })
+            visitor.Click(Editor + $"CustomDisplay/PresetList/{part}/Scroll View/Viewport/Content/Preset1");
         var designed = Look();
         visitor.Click(Editor + "ButtonNext");
-        visitor.Click("ButtonNation1");
-        visitor.Press(Key.Right, "ButtonNation2");
+        visitor.Click("ButtonNation2");
         Assert.Equal(2, visitor.Intro.m_csLobbyHeroNew!.NationId);
         visitor.Press(Key.Escape, "CountrySelect/ButtonClose");
         visitor.See(Editor + "ButtonNext");

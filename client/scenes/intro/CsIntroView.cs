@@ -69,17 +69,6 @@ public abstract class CsIntroView : CsUIView
 
     bool IsOnTop => !CsPanelModal.IsAsking && Node.Parent!.Children.Last(popup => popup.Active) == Node;
 
-    /// <summary>Lets keys choose the neighbours in a list, as far as the player could click them.</summary>
-    protected static void WalkByKeys(Node trList, Predicate<Node> isChosen, Key[] aenBack, Key[] aenOn, Action<Node> click)
-    {
-        var nStep = aenOn.Any(Input.WasHit) ? 1 : aenBack.Any(Input.WasHit) ? -1 : 0;
-        if (nStep == 0)
-            return;
-        var nNext = Array.FindIndex([.. trList.Children], isChosen) + nStep;
-        if (nNext >= 0 && nNext < trList.Children.Length && Ui.CanBePressed(trList.Children[nNext]))
-            click(trList.Children[nNext]);
-    }
-
     protected static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
     protected static string Text(string strKey, params ReadOnlySpan<object?> arguments) => string.Format(Text(strKey), arguments);

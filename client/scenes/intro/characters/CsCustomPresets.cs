@@ -37,15 +37,6 @@ static class CsCustomPresets
     public static IEnumerable<Texel> SkinColors => c_strSkin.Split(' ').Select(Color);
     public static IEnumerable<Texel> FeatureColors => c_strFeatures.Split(' ').Select(Color);
 
-    /// <summary>Palette indices for random appearances. Any combination of them looks good.</summary>
-    public static int[] PleasantColors(EnCustomColor enPart) => enPart switch
-    {
-        EnCustomColor.Skin => [0, 5, 6, 23, 25, 26, 28, 29],
-        EnCustomColor.Eyes => [0, 3, 14, 15, 16, 17, 22, 23],
-        EnCustomColor.Hair => [0, 2, 3, 12, 13, 14, 30, 31, 32, 33],
-        _ => [0, 2, 3, 12, 33],
-    };
-
     static Texel Color(string strHex)
     {
         var n = int.Parse(strHex, NumberStyles.HexNumber, CultureInfo.InvariantCulture);

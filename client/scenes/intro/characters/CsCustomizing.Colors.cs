@@ -31,7 +31,7 @@ public partial class CsCustomizing
             return;
         ShowColor(enPart, Manager.TempCustom.GetCustomColor(enPart));
         Display(m_trDisplayColor);
-        EventFaceCamera?.Invoke(enPart == EnCustomColor.Hair ? EnCustomState.Normal : EnCustomState.Zoom);
+        EventFaceCamera?.Invoke(enPart == EnCustomColor.Skin ? EnCustomState.Zoom : EnCustomState.Far);
     }
 
     void ShowColor(EnCustomColor enPart, int nColor)
@@ -54,8 +54,6 @@ public partial class CsCustomizing
             toggle.SetSilently(i == nChosen);
             toggle.Changed.Set(_ => OnValueChangedColor(toggle, nColor));
             toggle.Get<Image>("Background").Color = Color.Of(listColor[i].R, listColor[i].G, listColor[i].B, listColor[i].A);
-            if (toggle.Node.Find("Background/OwnSkin") is { } own)
-                own.Active = listColor == Manager.listSkinColor && listColor[i] == CsCustomPresets.OwnSkin;
         }
     }
 

@@ -30,32 +30,6 @@ public partial class CsCustomizing
             for (var i = 0; i < c_nPresets; i++)
                 if (PresetContent(nKind).Find("Preset" + i) is { } preset)
                     UI.SetImage(preset, $"{c_strIcons}{s_aPresetKinds[nKind].Icon}{m_nJobId}_{i + 1}");
-        MarkPresets();
-    }
-
-    /// <summary>The current shape may not match any preset.</summary>
-    void MarkPresets()
-    {
-        var custom = Manager.TempCustom;
-        for (var i = 0; i < c_nPresets; i++)
-        {
-            Mark(0, i, custom.CustomPresetHair == i);
-            Mark(1, i, IsWorn(CsCustomPresets.Face, i, custom.CustomFace));
-            Mark(2, i, IsWorn(CsCustomPresets.Body, i, custom.CustomBody));
-        }
-    }
-
-    void Mark(int nKind, int nPreset, bool bWorn)
-    {
-        if (PresetContent(nKind).Find($"Preset{nPreset}/Chosen") is { } mark)
-            mark.Active = bWorn;
-    }
-
-    bool IsWorn<T>(Action<int, int, Dictionary<T, int>> fill, int nPreset, Dictionary<T, int> worn) where T : notnull
-    {
-        var values = new Dictionary<T, int>(worn);
-        fill(m_nJobId, nPreset, values);
-        return values.All(value => worn[value.Key] == value.Value);
     }
 
     public void OnClickHairPreset(int nPreset) => Take(EnCustomFreeSet.Hair, nPreset, EnCustomState.Normal);
@@ -66,6 +40,5 @@ public partial class CsCustomizing
     {
         EventFaceCamera?.Invoke(enCamera);
         Manager.ChangeCustomFreeSet(enKind, m_nJobId, nPreset, true);
-        MarkPresets();
     }
 }

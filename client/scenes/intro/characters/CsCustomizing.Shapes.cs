@@ -77,8 +77,6 @@ public partial class CsCustomizing
 
     void DisplayControls()
     {
-        if (m_enCustomizingMainMenu == EnCustomizingMainMenu.Preset)
-            return;
         for (var i = 0; i < c_nRows; i++)
         {
             var trControl = Control(i);

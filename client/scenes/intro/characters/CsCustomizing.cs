@@ -80,11 +80,6 @@ public partial class CsCustomizing : Component
     {
         SetButton(Get<Button>("ButtonReset"), OnClickResetCustom);
         SetText(Get<Label>("ButtonReset/Text"), "A81_TXT_00001");
-        if (Find<Button>("ButtonRandom") is { } buttonRandom) // only some layouts have it
-        {
-            SetButton(buttonRandom, OnClickRandomCustom);
-            SetText(buttonRandom.Get<Label>("Text"), "A81_BTN_RANDOM");
-        }
         SetButton(Get<Button>("ButtonNext"), OnClickSaveCustom);
         Get<Node>("ButtonNext/Text").Active = m_bIsIntro;
         Get<Node>("ButtonNext/InGame").Active = !m_bIsIntro;
@@ -118,10 +113,7 @@ public partial class CsCustomizing : Component
         if (bSubMenu)
             OpenSubMenu(enMenu);
         else
-        {
             Display(m_trDisplayPreset);
-            MarkPresets();
-        }
         EventFaceCamera?.Invoke(enMenu switch
         {
             EnCustomizingMainMenu.Face => EnCustomState.Zoom,
@@ -171,27 +163,6 @@ public partial class CsCustomizing : Component
             return;
         Manager.Reset();
         m_trMainMenuList.Get<Toggle>("ToggleMain0").On = true;
-        MarkPresets();
-    }
-
-    /// <summary>Chooses a random appearance: hair, colours, and shapes that stay close to neutral.</summary>
-    public void OnClickRandomCustom()
-    {
-        if (!m_bIsIntro)
-            return;
-        Manager.ChangeCustomFreeSet(EnCustomFreeSet.Hair, m_nJobId, Rand.Range(0, c_nPresets), true);
-        foreach (var enFace in Enum.GetValues<EnCustomFace>())
-            Manager.ChangeCustomFace(enFace, Rand.Range(40, 161));
-        foreach (var enBody in Enum.GetValues<EnCustomBody>())
-            Manager.ChangeCustomBody(enBody, Rand.Range(60, 141));
-        foreach (var enColor in Enum.GetValues<EnCustomColor>())
-            if (CsCustomPresets.PleasantColors(enColor) is var anColor)
-                Manager.ChangeCustomColor(enColor, anColor[Rand.Range(0, anColor.Length)]);
-        MarkPresets();
-        if (m_enCustomizingMainMenu != EnCustomizingMainMenu.Color)
-            DisplayControls();
-        else if (PartOf(m_nSubIndex) is { } enPart)
-            ShowColor(enPart, Manager.TempCustom.GetCustomColor(enPart));
     }
 
     public void OnClickSaveCustom()

@@ -59,12 +59,6 @@ public class CsPanelCharacterCreate : CsIntroView
         m_intro.m_bMute = false;
     }
 
-    protected override void Update()
-    {
-        base.Update();
-        WalkByKeys(m_trCharacterToggle, job => job.Get<Toggle>().On, [Key.Up, Key.W], [Key.Down, Key.S], job => job.Get<Toggle>().Click());
-    }
-
     Toggle JobToggle(int nIndex) => m_trCharacterToggle.Get<Toggle>("Toggle" + nIndex);
 
     void SetJobToggle(Toggle toggle, int nIndex)

@@ -50,18 +50,6 @@ public class CsPanelCountrySelect : CsIntroView
         OnClickSelectNation(nDefaultNationId);
     }
 
-    protected override void Update()
-    {
-        base.Update();
-        WalkByKeys(
-            m_trButtonList,
-            card => card.Name == "ButtonNation" + m_intro.m_csLobbyHeroNew?.NationId,
-            [Key.Left, Key.A],
-            [Key.Right, Key.D],
-            card => card.Get<Button>().Click()
-        );
-    }
-
     // The layout may be older than the world and lack a nation's card.
     Button? ButtonOf(CsNation nation) => m_trButtonList.Find<Button>("ButtonNation" + nation.NationId);
 

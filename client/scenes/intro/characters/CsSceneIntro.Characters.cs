@@ -94,10 +94,10 @@ public partial class CsSceneIntro
         m_csPanelCharacterCustomizing = CsUIManager.Instance.Open<CsPanelCharacterCustomizing>();
         if (m_csPanelCharacterCustomizing == null)
             return;
-        ShowCustomCharacter(look); // first, because the page marks the appearance that it finds
         m_csCustomizing = m_csPanelCharacterCustomizing.Show(m_nLobbyHeroJobIdTemp);
         m_csCustomizing.EventSaveCustomByIntro += OnEventSaveCustomByIntro;
         m_csCustomizing.EventFaceCamera += OnEventFaceCamera;
+        ShowCustomCharacter(look);
     }
 
     void ShowCustomCharacter(CsHeroCustomData look)
