@@ -138,6 +138,7 @@ public static partial class Inspection
             .. References(tables),
             .. Links(tables),
             .. Twins(tables),
+            .. Order(tables),
             .. Numbering(data),
             .. Prices(data),
             .. Keys(tables, texts),
@@ -220,6 +221,22 @@ public static partial class Inspection
         from twins in table.Value.Cast<object>().GroupBy(row => Key(row, key))
         where twins.Count() > 1
         select $"{table.Key}: {twins.Count()} rows for {string.Join(", ", key)} {twins.Key}";
+
+    /// <summary>
+    /// The game takes the last level for the highest, for example. Only ids and types may come in any order, and the gifts for a level,
+    /// which begin with the costume.
+    /// </summary>
+    static IEnumerable<string> Order(Dictionary<string, Array> tables) =>
+        from table in tables
+        where table.Key != nameof(WPDGameDatas.levelUpRewardItems)
+        let fields = table.Value.GetType().GetElementType().GetFields()
+        let ids = fields.TakeWhile(IsId).Select(field => field.Name).ToArray()
+        let numbers = fields.Skip(ids.Length).TakeWhile(field => field.FieldType == typeof(int) && !IsId(field)).ToArray()
+        from rows in table.Value.Cast<object>().GroupBy(row => Key(row, ids))
+        where !rows.SequenceEqual(numbers.Reverse().Aggregate(rows.AsEnumerable(), (all, field) => all.OrderBy(field.GetValue)))
+        select $"{table.Key} {rows.Key}: {numbers[0].Name} must go up";
+
+    static bool IsId(FieldInfo field) => Id().IsMatch(field.Name);
 
     /// <summary>
     /// The fields that identify a row: all up to the one named after the row itself, such as skillId and level of a WPDJobSkillLevel. A
@@ -323,6 +340,7 @@ public static partial class Inspection
         );
 
     [GeneratedRegex("(Id|No)$")] private static partial Regex Ending();
+    [GeneratedRegex("((?<!entry)Id|Type)$")] private static partial Regex Id();
     [GeneratedRegex(@"\d+")] private static partial Regex Digits();
     [GeneratedRegex(@"(Key|Key\d)$")] private static partial Regex TextKey();
 }

@@ -26,6 +26,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         data.jobChainSkills[0].skillId = 9;
         data.items = [.. data.items, new() { itemId = data.items[0].itemId, itemType = 9 }];
         data.jobLevels = [.. data.jobLevels, data.jobLevels[4]];
+        data.mountQualities = [data.mountQualities[1], data.mountQualities[0], .. data.mountQualities[2..]];
         data.staminaBuyCounts = [.. data.staminaBuyCounts, new() { buyCount = 2 }];
         var potion = data.items.First(item => item.itemId == data.simpleShopProducts[0].itemId);
         (potion.saleable, potion.saleGold) = (true, data.simpleShopProducts[0].saleGold + 1);
@@ -42,6 +43,7 @@ public class SampleWorldTests(ITestOutputHelper output) : ClientTest
         Assert.Contains($"items: 2 rows for itemId {data.items[0].itemId}", faults);
         Assert.Contains("jobLevels: 2 rows for jobId, level 1/5", faults);
         Assert.Contains("staminaBuyCounts: 2 rows for buyCount 2", faults);
+        Assert.Contains("mountQualities 1: quality must go up", faults);
         Assert.Contains($"items {potion.itemId}: costs {potion.saleGold - 1} gold and sells for {potion.saleGold}", faults);
         Assert.Contains("text BROKEN: its braces don't fit", faults);
     }

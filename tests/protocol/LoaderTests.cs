@@ -170,20 +170,16 @@ public class LoaderTests : global::Tests.ClientTest
     }
 
     [Fact]
-    public void Levels_count_up_even_if_their_rows_do_not()
+    public void Extensions_and_carts_are_sorted()
     {
         var datas = SmallWorld();
-        datas.vipLevels = [.. from level in (int[])[2, 0, 1] select new WPDVipLevel { vipLevel = level, requiredAccVipPoint = level * 10 }];
-        datas.mountLevelMasters = [new() { level = 2 }, new() { level = 1 }];
         datas.inventorySlotExtendRecipes = [new() { slotCount = 2 }, new() { slotCount = 1 }];
         datas.supplySupportQuestCarts = [new() { cartId = 1, sortNo = 2 }, new() { cartId = 2, sortNo = 1 }];
         Assert.Empty(Load(datas));
-        Assert.Equal((1, 2), (Store.GetVipLevelByAccVipPoint(19)!.VipLevel, Store.MountLevelMasterList[^1].Level));
         Assert.Equal(
             (2, 1),
             (Store.InventorySlotExtendRecipeList[^1].SlotCount, Store.SupplySupportQuest!.SupplySupportQuestCartList[^1].CartId)
         );
-        Assert.Equal(2, datas.vipLevels[0].vipLevel); // a server in the same process may rely on its order
     }
 
     [Fact]
