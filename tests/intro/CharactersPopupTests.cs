@@ -130,17 +130,15 @@ public class CharactersPopupTests : CharactersStage
         var popup = View<CsPopupCheck>("GUI/Intro/PopupCheck");
         var typed = "";
         popup.ShowInput("A01_TXT_00013", "A01_TXT_00014", 8, text => typed = text, null);
-        popup.CheckWhileTyping(CsSceneIntro.NameFault);
         App.Input.Type("Ay la and more");
         App.Step();
-        Assert.Equal(CsConfiguration.Instance.GetString("A01_TXT_00016"), popup.Get<Label>("TextGridInput/TextNote").Text);
         popup.Get<Button>("ButtonOk").Click();
         Assert.Equal(("Ay la an", false), (typed, popup.Get<Node>("ButtonNo").Active));
         popup.ShowInput("A01_TXT_00010", "A01_TXT_00011", 0, text => typed = text, () => typed = "no");
         App.Input.Type("Goodbye, old friend");
         App.Step();
         popup.Get<Button>("ButtonOk").Click();
-        Assert.Equal(("Goodbye, old friend", ""), (typed, popup.Get<Label>("TextGridInput/TextNote").Text));
+        Assert.Equal("Goodbye, old friend", typed);
         popup.Get<Button>("ButtonNo").Click();
         Assert.Equal("no", typed);
     }

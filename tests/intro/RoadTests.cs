@@ -282,18 +282,20 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
             named.Click("PopupLogin/ButtonClose");
             FillIn(named, "ButtonLogin", "brom", "hammer-7");
             Assert.StartsWith("Nobody has this name yet", named.Answer());
-            EnterPassword(named, "hammer-7");
+            FillIn(named, "ButtonLogin", "brom", "hammer-7");
             named.Until(() => named.Intro.m_listCsCsUserHero is { Count: 0 }, "an account without heroes");
         }
         using var elsewhere = new Visitor(Path.Combine(_home, "elsewhere"), _server.GateUrl);
         elsewhere.EnterLobby(firstVisit: true);
         elsewhere.Click("ButtonLoginServer", "ButtonGuest");
         elsewhere.Answer();
-        FillIn(elsewhere, "ButtonLogin", "ayla_light", "candle-7");
-        Assert.StartsWith("This name is taken", elsewhere.Answer());
+        FillIn(elsewhere, "ButtonLogin", "ayla_light", "lantern-7");
+        Assert.Equal("This account name is taken.", elsewhere.Answer());
+        CsUIData.Instance.IntroShortCutType = EnIntroShortCutType.LogOut;
+        CsRes.LoadSceneAsync("Init");
+        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "candle-7");
         Assert.Equal("The account name or the password is wrong.", elsewhere.Answer());
-        EnterPassword(elsewhere, "lantern-7");
-        Assert.StartsWith("This name is taken", elsewhere.Answer());
+        FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "lantern-7");
         elsewhere.Until(() => elsewhere.Intro.m_listCsCsUserHero is [{ Name: "Ayla" }], "the hero");
         elsewhere.Click("ButtonLogin", "PopupLogin/ButtonGuest");
         elsewhere.Until(() => elsewhere.Intro.m_listCsCsUserHero is [] && elsewhere.Intro.IsBindAccountMode(), "the guest again");

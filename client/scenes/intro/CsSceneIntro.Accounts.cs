@@ -125,13 +125,13 @@ public partial class CsSceneIntro
 
     internal void OnClickClosePopupLogin() => CsUIManager.Instance.Close<CsPopupLogin>();
 
-    internal void OpenPopupLoginAccount() => OpenPopupLoginAccountAsync("").Forget();
+    internal void OpenPopupLoginAccount() => OpenPopupLoginAccountAsync().Forget();
 
-    async Task OpenPopupLoginAccountAsync(string strAccount)
+    async Task OpenPopupLoginAccountAsync()
     {
         var popup = await OpenPopupAsync<CsPopupLoginAccount>(s_LocPopupLoginAccount);
         if (popup != null)
-            popup.Show(IsBindAccountMode(), strAccount);
+            popup.Show(IsBindAccountMode());
     }
 
     internal void OnClickClosePopupLoginAccount() => CsUIManager.Instance.Close<CsPopupLoginAccount>();
@@ -189,7 +189,7 @@ public partial class CsSceneIntro
         SendAndWait(
             new OfficialLoginRequest { Account = strAccount, Secret = strSecret },
             ResponseLoginOfficial,
-            error => OnAccountFailed("登录", strAccount, error)
+            error => OnAccountFailed("登录", error)
         );
 
     void ResponseLoginOfficial(OfficialLoginResponse response)
@@ -202,7 +202,7 @@ public partial class CsSceneIntro
         SendAndWait(
             new BindOfficialUserRequest { Account = strAccount, Secret = strSecret },
             ResponseBindOfficial,
-            error => OnAccountFailed("绑定", strAccount, error, () => OnClickLoginAccount(strAccount, strSecret))
+            error => OnAccountFailed("绑定", error)
         );
 
     void ResponseBindOfficial(BindOfficialUserResponse response)
@@ -215,26 +215,10 @@ public partial class CsSceneIntro
         Tell(Text("账号绑定成功"));
     }
 
-    /// <summary>
-    /// Shows the reason, and then the form again. Otherwise the next press could enter the game with the account that somebody else has
-    /// left logged in.
-    /// </summary>
-    /// <param name="logIn">For a guest who has chosen a name that is taken: it may be his own.</param>
-    void OnAccountFailed(string strWhat, string strAccount, RestError error, Action? logIn = null)
+    void OnAccountFailed(string strWhat, RestError error)
     {
         s_UILog.E($"[PopupLoginAccount] 官方账号{strWhat}失败：{error}");
-        if (m_csPanelModal == null)
-            return;
-        if (logIn != null && error.Code == "account_taken")
-            m_csPanelModal.Choice(Text("UI_ACCOUNT_TAKEN"), logIn, Text("A01_BTN_00003"), TryAgain, Text("PUBLIC_BTN_NO"), true);
-        else
-            m_csPanelModal.Choice(MeaningOf(error), TryAgain, "OK");
-
-        void TryAgain()
-        {
-            m_csPanelModal.CloseCommonModal(); // first, because it gives the keyboard back
-            OpenPopupLoginAccountAsync(strAccount).Forget();
-        }
+        Tell(MeaningOf(error));
     }
 
     /// <summary>Shows a message without any consequences.</summary>

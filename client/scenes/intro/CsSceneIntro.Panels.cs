@@ -133,10 +133,8 @@ public partial class CsSceneIntro
     async Task OpenPopupCreateNameAsync()
     {
         var popup = await OpenPopupCheckAsync();
-        if (popup == null)
-            return;
-        popup.ShowInput("A01_TXT_00013", "A01_TXT_00014", 8, OnClickCheckCharacterName, null);
-        popup.CheckWhileTyping(NameFault);
+        if (popup != null)
+            popup.ShowInput("A01_TXT_00013", "A01_TXT_00014", 8, OnClickCheckCharacterName, null);
     }
 
     async Task OpenPopupCharacterDeleteCheckAsync()

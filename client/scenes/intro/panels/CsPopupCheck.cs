@@ -23,9 +23,6 @@ public class CsPopupCheck : CsIntroView
     Button m_buttonOk;
     Label m_textOk;
 
-    /// <summary>The note below the text field. Only some layouts have one.</summary>
-    Label? m_textNote;
-
     bool m_bCovered;
 
     protected override Button? Away => m_buttonNo.Node.Active ? m_buttonNo : null;
@@ -44,7 +41,6 @@ public class CsPopupCheck : CsIntroView
             Part<Button>(KeyButtonOk),
             Part<Label>(KeyTextOk)
         );
-        m_textNote = m_goTextGridInput.Find<Label>("TextNote");
         SetText(m_textNo, "PUBLIC_BTN_NO");
         SetText(m_textOk, "PUBLIC_BTN_YES");
     }
@@ -63,7 +59,6 @@ public class CsPopupCheck : CsIntroView
     {
         Ask(strTitleKey, bInput: true);
         SetText(m_textPlaceholder, strPlaceholderKey);
-        CheckWhileTyping(null);
         m_inputField.Limit = nLimit;
         m_inputField.Text = "";
         UI.SetFont(m_textInput);
@@ -71,15 +66,6 @@ public class CsPopupCheck : CsIntroView
         BindNo(onNo);
         m_inputField.Submitted.Set(_ => m_buttonOk.Click());
         Ui.Selected = m_inputField.Node;
-    }
-
-    /// <summary>Shows below the field what is wrong with the text so far. The function returns the key of the explanation.</summary>
-    public void CheckWhileTyping(Func<string, string?>? faultOf)
-    {
-        if (m_textNote == null)
-            return;
-        Write(m_textNote, "");
-        m_inputField.Changed.Set(strText => Write(m_textNote, strText == "" ? "" : Text(faultOf?.Invoke(strText) ?? "")));
     }
 
     public void ShowMessage(string strKey, Action? onOk)

@@ -60,8 +60,7 @@ public class CsPopupLoginAccount : CsIntroView
             UI.SetFont(label);
     }
 
-    /// <param name="strAccount">The name with which the player has just tried it; otherwise empty.</param>
-    public void Show(bool bBindMode, string strAccount)
+    public void Show(bool bBindMode)
     {
         if (!HasIntro())
             return;
@@ -70,7 +69,7 @@ public class CsPopupLoginAccount : CsIntroView
         m_textOk.Text = bBindMode ? Text("绑定") : Text("PUBLIC_BTN_YES");
         if (Find<Label>("TextNote") is { } note) // only some layouts have it
             SetText(note, bBindMode ? "UI_ACCOUNT_BIND" : "UI_ACCOUNT_HOW");
-        (m_inputAccount.Text, m_inputPassword.Text) = (strAccount, "");
+        m_inputAccount.Text = m_inputPassword.Text = "";
         BindButton(m_buttonNo, m_intro.OnClickClosePopupLoginAccount);
         BindButton(m_buttonOk, OnClickOk);
         SelectField();
