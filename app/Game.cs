@@ -16,6 +16,9 @@ sealed class Game(Options options)
     // For a picture, everything must be loaded before it is shown, and frames follow each other without a wait.
     bool IsHurried => IsPhoto && !options.IsInRealTime;
 
+    /// <summary>True once a warning or an error was logged.</summary>
+    bool _hasFaults;
+
     public int Run()
     {
         try { return Play(); }
@@ -24,23 +27,9 @@ sealed class Game(Options options)
 
     int Play()
     {
-        // Fonts, colours and drawings are read while the server starts.
-        var reading = Task.Run(() => new Pages(ContentFolder.Home));
-        var journal = new Journal(IsPhoto ? null : Path.Combine(_home, "game.log"), options.IsLogShown);
         if (!IsPhoto) Console.WriteLine($"{(options.Gate is null ? "Your heroes" : "Your settings")} and the log are kept in {_home}");
         var library = Library.OfContent();
-        using var host = options.Gate is null
-            ? new Host(
-                ServerOptions.In(_home) with
-                {
-                    Content = ContentFolder.Home,
-                    Places = library,
-                    WarIn = options.WarIn,
-                },
-                journal
-            )
-            : null;
-        using var pages = reading.GetAwaiter().GetResult();
+        using var pages = new Pages(ContentFolder.Home);
         if (!IsHurried) _ = pages.ReadDrawings();
         var app = new App(new()
         {
@@ -48,13 +37,24 @@ sealed class Game(Options options)
             Sources = [new FolderSource(ContentFolder.Home)],
             Library = library,
             Metrics = pages,
-            // A missing sound card is not a fault.
-            Log = line => journal.Write(line.ToString(), line.Level > LogLevel.Info && !line.Text.Contains("AUDIO")),
+            Log = Show,
             Translate = key => CsConfiguration.Instance.GetString(key),
             LoadInBackground = !IsHurried,
             OwnsProcess = true,
             DataFolder = ClientFolder.Of(_home, options.Gate),
         });
+        app.Do(ClientStart.Run);
+        using var host = options.Gate is null
+            ? new Host(
+                app,
+                ServerOptions.In(_home) with
+                {
+                    Content = ContentFolder.Home,
+                    Places = library,
+                    WarIn = options.WarIn,
+                }
+            )
+            : null;
         using var window = new GameWindow(
             app,
             pages,
@@ -90,7 +90,7 @@ sealed class Game(Options options)
         try
         {
             app.Do(() => Begin(app, host));
-            if (options.Shot is { } file) return Photograph(app, window, file) && !journal.HasFaults ? 0 : 1;
+            if (options.Shot is { } file) return Photograph(app, window, file) && !_hasFaults ? 0 : 1;
             window.Run();
             return 0;
         }
@@ -104,16 +104,24 @@ sealed class Game(Options options)
         }
     }
 
+    // The terminal only shows warnings and errors, unless the whole log is wanted there.
+    void Show(LogLine line)
+    {
+        // A missing sound card is not a fault.
+        var isFault = line.Level > LogLevel.Info && !line.Text.Contains("AUDIO");
+        _hasFaults |= isFault;
+        if (isFault || options.IsLogShown) Console.Error.WriteLine(line);
+    }
+
     void Begin(App app, Host? host)
     {
         // The game's own default spares a phone's battery. On a computer, it runs smoothly from the first start, until the player chooses
         // otherwise.
         if (!Settings.Has(nameof(EnPlayerPrefsKey.Frame))) Settings.Set(nameof(EnPlayerPrefsKey.Frame), 2);
-        ClientStart.Run();
         (app.Screen.Zoom, app.Screen.TextScale) = (options.Zoom / 100f, options.Texts / 100f);
         // Without a server, the game reports this itself and offers to try again.
         CsConfiguration.Instance.GateServerApiUrl = options.Gate ?? "http://127.0.0.1:9/gate";
-        host?.Introduce(app);
+        host?.Introduce();
         if (options.InvitedBy is { } friend) ApiClient.InvitedBy = friend;
         Scenes.Load(options.Scene);
     }

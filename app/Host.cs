@@ -15,32 +15,30 @@ sealed class Host : IDisposable
     static readonly TimeSpan s_reminder = TimeSpan.FromSeconds(30);
 
     readonly ServerOptions _options;
-    readonly Journal _journal;
+    readonly App _app;
     readonly CancellationTokenSource _end = new();
     Task<LocalServer?> _server;
     string? _trouble, _otherGate;
     bool _isDamaged;
-    App? _app;
     DateTime _warnedAt;
 
-    public Host(ServerOptions options, Journal journal)
+    public Host(App app, ServerOptions options)
     {
-        _journal = journal;
-        _options = options with { Log = line => journal.Write($"Server: {line}"), Unsaved = WarnOfUnsaved };
+        _app = app;
+        _options = options with { Log = line => app.Post(() => Log.Info($"Server: {line}")), Unsaved = WarnOfUnsaved };
         _server = Task.Run(Start);
     }
 
     public bool IsDecided => _server.IsCompleted;
 
     /// <summary>Tells the client where its server is, now or as soon as there is one.</summary>
-    public void Introduce(App app)
+    public void Introduce()
     {
-        _app = app;
         if (_server.Result is { } server) LeadTo(server);
         else
         {
             Explain();
-            _server = StartLater(app);
+            _server = StartLater();
         }
     }
 
@@ -66,15 +64,15 @@ sealed class Host : IDisposable
             Settings.Set(client.PlayerPrefsKeyUserCredentialId, $"{account.Id}");
             Secrets.Set(client.PlayerPrefsKeyUserCredentialSecret, account.Secret);
             Settings.Save();
-            _journal.Write("The client didn't know its account any more and has it back.");
+            Log.Info("The client didn't know its account any more and has it back.");
         }
         catch (Exception e) when (e is Microsoft.Data.Sqlite.SqliteException or InvalidDataException)
         {
-            _journal.Write($"The client doesn't know its account any more, and it can't be given back: {e.Message}", isFault: true);
+            Log.Error($"The client doesn't know its account any more, and it can't be given back: {e.Message}");
         }
     }
 
-    async Task<LocalServer?> StartLater(App app)
+    async Task<LocalServer?> StartLater()
     {
         // A damaged file is replaced while the game is closed. Otherwise a new one would be made as soon as it has been moved away.
         while (!_end.IsCancellationRequested && !_isDamaged && _otherGate is null)
@@ -82,10 +80,10 @@ sealed class Host : IDisposable
             await Task.Delay(500).ConfigureAwait(false);
             if (Start() is not { } server)
             {
-                app.Post(Explain);
+                _app.Post(Explain);
                 continue;
             }
-            app.Post(() =>
+            _app.Post(() =>
             {
                 // The other copy may have made an account. Without reading it, this one would replace it.
                 Settings.Reload();
@@ -97,19 +95,19 @@ sealed class Host : IDisposable
         while (!_end.IsCancellationRequested && !_isDamaged)
         {
             await Task.Delay(500).ConfigureAwait(false);
-            Follow(app);
+            Follow();
         }
         return null;
     }
 
     // A server must be restarted to be opened to friends, and then has another address.
-    void Follow(App app)
+    void Follow()
     {
         try
         {
             if (LocalServer.GateIn(_options.DataFolder) is not { Length: > 0 } gate || gate == _otherGate) return;
             _otherGate = gate;
-            app.Post(Explain);
+            _app.Post(Explain);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // it is just being written
     }
@@ -128,7 +126,7 @@ sealed class Host : IDisposable
             var code = (e.InnerException as Microsoft.Data.Sqlite.SqliteException)?.SqliteErrorCode;
             if (code is Busy && LocalServer.GateIn(_options.DataFolder) is { Length: > 0 } gate)
             {
-                _journal.Write($"The heroes are in use on {gate}, so the game plays there.");
+                _app.Post(() => Log.Info($"The heroes are in use on {gate}, so the game plays there."));
                 // Only shown while that server doesn't answer. It may be about to come back, so this game doesn't take its place by itself.
                 (_otherGate, _trouble) = (
                     gate,
@@ -136,7 +134,7 @@ sealed class Host : IDisposable
                 );
                 return null;
             }
-            if (_trouble is null) _journal.Write($"The server can't start: {e.Message}", isFault: true);
+            if (_trouble is null) _app.Post(() => Log.Error($"The server can't start: {e.Message}"));
             _isDamaged = code is Corrupt or NoDatabase;
             _trouble = code switch
             {
@@ -161,9 +159,9 @@ sealed class Host : IDisposable
     /// </summary>
     void WarnOfUnsaved(bool isAwaited)
     {
-        if (_app is not { } app || !isAwaited && DateTime.UtcNow - _warnedAt < s_reminder) return;
+        if (!isAwaited && DateTime.UtcNow - _warnedAt < s_reminder) return;
         _warnedAt = DateTime.UtcNow;
-        app.Post(() =>
+        _app.Post(() =>
             CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("PUBLIC_UNSAVED"))
         );
     }

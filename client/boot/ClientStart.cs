@@ -11,6 +11,7 @@ public static class ClientStart
         CsLogBootstrap.OnSubsystemRegistration();
         CsTimer.ResetForDomainReload();
 
+        CsLog.EnableFile = App.Current.Options.OwnsProcess; // CsLog.json can still turn it off
         CsLogBootstrap.OnAfterAssembliesLoaded();
         CsTaskHelper.RouteUnobservedExceptions();
         CsSafeAreaManager.Bootstrap();

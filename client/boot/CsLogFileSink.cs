@@ -162,6 +162,7 @@ public sealed class CsLogFileSink
         if (m_WrittenBytes < m_MaxBytes)
             return;
         CloseWriter();
+        CleanupOldFiles(); // a fault in every frame must not fill the disk
         m_Part++;
         OpenWriter();
     }

@@ -130,14 +130,14 @@ public class LogTests : ClientTest
     }
 
     [Fact]
-    public void A_full_file_is_continued_in_another_and_old_files_are_deleted_at_the_next_start()
+    public void A_full_file_is_continued_in_another_and_old_files_are_deleted()
     {
         Start("""{"enableFile":1,"captureEngineLogs":0,"maxFileSizeMB":1,"maxFileCount":2}""");
         var line = new string('x', 1 << 18);
-        for (var i = 0; i < 5; i++) CsLog.I("A", line);
+        for (var i = 0; i < 9; i++) CsLog.I("A", line);
         CsLog.Flush();
         Assert.Equal(2, Files.Length);
-        Assert.EndsWith("_part1.log", Files[1]);
+        Assert.EndsWith("_part2.log", Files[1]);
         Assert.Equal(7 + 1, Read(Files[1]).Length);
         var before = Files;
 

@@ -741,8 +741,8 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     {
         Serve(options => options with { IsAlone = true, WarIn = 20 });
         using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
-        using var host = new Morvane.Host(new(Path.Combine(_home, "server")), new(null, isReadAlong: false));
-        host.Introduce(visitor.App);
+        using var host = new Morvane.Host(visitor.App, new(Path.Combine(_home, "server")));
+        host.Introduce();
         visitor.EnterLobby(firstVisit: true);
         visitor.PlayAsGuest();
         visitor.MakeHero("Ayla");
@@ -761,11 +761,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     public void A_host_who_has_ended_his_server_hears_how_to_play_on()
     {
         Serve(options => options with { IsAlone = true });
-        using var host = new Morvane.Host(new(Path.Combine(_home, "server")), new(null, isReadAlong: false));
+        using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
+        using var host = new Morvane.Host(visitor.App, new(Path.Combine(_home, "server")));
         Assert.True(SpinWait.SpinUntil(() => host.IsDecided, 30_000));
         _server!.Dispose();
-        using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
-        host.Introduce(visitor.App);
+        host.Introduce();
         Assert.EndsWith("close the game and open it again.", visitor.Answer());
     }
 
