@@ -263,7 +263,6 @@ public partial class CsSceneIntro
             SetGuestUserCredential(request.UserId, request.UserSecret);
         else
             SeparateFromGuest();
-        ClientFolder.Prove(Configuration.GateServerApiUrl, request.UserId);
         RestService.Instance.accessToken = m_user.AccessToken;
         Configuration.SendFirebaseLogEvent("login_finish");
         RequestUserHeroes();
