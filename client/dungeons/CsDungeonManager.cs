@@ -255,15 +255,6 @@ public partial class CsDungeonManager : CsManager
     bool SucceededInRun(int nReturnCode, string strKey, int nKnown) =>
         (nReturnCode == 0 || !IsOut && !CsSceneMainUI.IsRunOver) && Succeeded(nReturnCode, strKey, nKnown);
 
-    /// <summary>
-    /// The response to running onto a box. If somebody else was faster, the player sees it break; a message would only cover the fight.
-    /// </summary>
-    bool HasTakenBox(int nReturnCode, string strKey)
-    {
-        const int c_nGone = 102;
-        return nReturnCode != c_nGone && SucceededInRun(nReturnCode, strKey, 3);
-    }
-
     /// <summary>A dead hero has revived. This is raised after the kind's own event; panels listen to it, whatever the kind.</summary>
     public event Delegate? EventDungeonRevive;
 

@@ -282,17 +282,6 @@ public abstract class CsManager
         return strFailure == null;
     }
 
-    /// <summary>
-    /// Whether the server has refused something because the hero is fighting. The player is told in passing: a message box would cover the
-    /// enemy, who goes on striking.
-    /// </summary>
-    protected static bool IsRefusedInFight(int nReturnCode, int nInFight, string strKey)
-    {
-        if (nReturnCode == nInFight)
-            Toast(strKey, EnToastType.Error);
-        return nReturnCode == nInFight;
-    }
-
     /// <summary>The server has reported a fatal hit that is still to be shown.</summary>
     protected static bool IsHeroFalling =>
         CsGameData.Instance.MyHeroTransform is var hero && hero != null && hero.Find<CsMyPlayer>()?.IsFalling == true;

@@ -113,8 +113,7 @@ public partial class CsCartManager : CsManager
 
     void OnEventResCartGetOn(int nReturnCode, CartGetOnResponseBody responseBody)
     {
-        const int c_nInFight = 105;
-        if (IsRefusedInFight(nReturnCode, c_nInFight, "A63_ERROR_00105") || !Succeeded(nReturnCode, "A63_ERROR_001", c_nGetOnRefusals))
+        if (!Succeeded(nReturnCode, "A63_ERROR_001", c_nGetOnRefusals))
             return;
         (IsMyHeroRidingCart, MyHero.CartInstance) = (true, responseBody.cartInst);
         EventMyHeroCartGetOn?.Invoke(responseBody.cartInst);

@@ -67,6 +67,7 @@ public class CommandTests : ClientTest
     [InlineData(ClientCommandName.SimpleShopBuy, 103, "alert failed 103")]
     [InlineData(ClientCommandName.SimpleShopBuy, 0, "alert failed -1")]
     [InlineData(ClientCommandName.MailDeleteAll, 101, "Error toast A03_TXT_02003")]
+    [InlineData(ClientCommandName.DistortionScrollUse, 103, "alert A56_ERROR_00103")] // also in a fight
     [InlineData(ClientCommandName.PartyApply, 102, "alert A36_ERROR_00602")]
     [InlineData(ClientCommandName.PartyApply, 105, "Normal toast A36_TXT_04006")]
     [InlineData(ClientCommandName.ImmediateRevive, 102, "alert RESURRE_ERROR_00102")]
@@ -88,7 +89,7 @@ public class CommandTests : ClientTest
 
     [Theory]
     [InlineData(EnDungeonPlay.InfiniteWar, 103, "dungeon alert A112_ERROR_00703")]
-    [InlineData(EnDungeonPlay.InfiniteWar, 102, null)] // a rival has just taken the box
+    [InlineData(EnDungeonPlay.InfiniteWar, 102, "dungeon alert A112_ERROR_00702")] // a rival has just taken the box
     [InlineData(EnDungeonPlay.None, 103, null)]
     public void A_refusal_is_only_told_while_the_run_lasts(EnDungeonPlay run, int code, string? shown)
     {

@@ -236,18 +236,4 @@ public sealed class GainTests : HudTest
         Steps(1);
         Assert.Equal(1, alerts);
     }
-
-    // A message box would cover the enemy.
-    [Fact]
-    public void A_hero_who_fights_is_refused_in_passing()
-    {
-        var told = new List<string>();
-        Hub.EventAlert += _ => told.Add("box");
-        Hub.EventToastMessage += (kind, _) => told.Add(kind.ToString());
-        App.Do(() => CsCommandEventManager.Instance.SendDistortionScrollUse(0));
-        Steps(1);
-        _peer.Answer(ClientCommandName.DistortionScrollUse, 103);
-        Steps(1);
-        Assert.Equal([nameof(EnToastType.Error)], told);
-    }
 }

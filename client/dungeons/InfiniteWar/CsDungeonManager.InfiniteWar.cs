@@ -81,7 +81,7 @@ public partial class CsDungeonManager
 
     void OnEventResInfiniteWarBuffBoxAcquire(int nReturnCode, InfiniteWarBuffBoxAcquireResponseBody responseBody)
     {
-        if (!HasTakenBox(nReturnCode, "A112_ERROR_007"))
+        if (!SucceededInRun(nReturnCode, "A112_ERROR_007", 3))
             return;
         var nGained = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;

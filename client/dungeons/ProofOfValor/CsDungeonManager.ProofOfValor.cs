@@ -135,7 +135,7 @@ public partial class CsDungeonManager
 
     void OnEventResProofOfValorBuffBoxAcquire(int nReturnCode, ProofOfValorBuffBoxAcquireResponseBody responseBody)
     {
-        if (!HasTakenBox(nReturnCode, "A89_ERROR_007"))
+        if (!SucceededInRun(nReturnCode, "A89_ERROR_007", 3))
             return;
         var nGained = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;

@@ -136,7 +136,6 @@ public partial class CsCommandEventManager
 
     void OnEventResMountGetOn(int nReturnCode, MountGetOnResponseBody responseBody)
     {
-        const int c_nInFight = 103;
         var bMounts = nReturnCode == 0 && m_bMountIsComing;
         m_bMountIsComing = false;
         if (bMounts && m_bSkillBegins)
@@ -145,8 +144,8 @@ public partial class CsCommandEventManager
             ToIngame.OnEventMountGetOn();
         else if (nReturnCode == 0)
             Log.Info("The hero stays on foot");
-        else if (!m_bSilentMount && !IsRefusedInFight(nReturnCode, c_nInFight, "A04_ERROR_00103"))
-            Succeeded(nReturnCode, "A04_ERROR_001", 2);
+        else if (!m_bSilentMount)
+            Succeeded(nReturnCode, "A04_ERROR_001", 3);
         Hub.OnEventDisplayMountToggleIsOn(bMounts);
     }
 

@@ -5,9 +5,6 @@ namespace Mrvn;
 // Items with a casting time, a cool-down or a duration: potions, the scroll that brings the hero home, and the one that hides it.
 public partial class CsCommandEventManager
 {
-    /// <summary>The server's refusal of a scroll during a fight.</summary>
-    const int c_nInFight = 103;
-
     int m_nInventorySlotIndex;
 
     /// <summary>The hero drinks automatically, so the player isn't told about refusals.</summary>
@@ -58,8 +55,7 @@ public partial class CsCommandEventManager
 
     void OnEventResHpPotionUse(int nReturnCode, HpPotionUseResponseBody responseBody)
     {
-        const int nDead = 101; // the revival page explains this better
-        if (nReturnCode == nDead || nReturnCode != 0 && m_bDrinksByItself || !Succeeded(nReturnCode, "A02_ERROR_012", 3))
+        if (nReturnCode != 0 && m_bDrinksByItself || !Succeeded(nReturnCode, "A02_ERROR_012", 3))
             return;
         MergeSlots(responseBody.changedInventorySlot);
         var nRecoveryHp = responseBody.hp - MyHero.Hp;
@@ -71,7 +67,7 @@ public partial class CsCommandEventManager
 
     void OnEventResReturnScrollUse(int nReturnCode, ReturnScrollUseResponseBody responseBody)
     {
-        if (IsRefusedInFight(nReturnCode, c_nInFight, "A02_ERROR_01303") || !Succeeded(nReturnCode, "A02_ERROR_013", 4))
+        if (!Succeeded(nReturnCode, "A02_ERROR_013", 4))
         {
             ToIngame.OnEventReturnScrollUseCancel(); // the hero has already begun to read
             return;
@@ -102,7 +98,7 @@ public partial class CsCommandEventManager
 
     void OnEventResDistortionScrollUse(int nReturnCode, DistortionScrollUseResponseBody responseBody)
     {
-        if (IsRefusedInFight(nReturnCode, c_nInFight, "A56_ERROR_00103") || !Succeeded(nReturnCode, "A56_ERROR_001", 3))
+        if (!Succeeded(nReturnCode, "A56_ERROR_001", 3))
             return;
         (MyHero.DistortionScrollUseCountDate, MyHero.DistortionScrollDailyUseCount) = (
             responseBody.date,
