@@ -101,7 +101,8 @@ public partial class CsGuildManager
 
     void OnEventResGuildFarmQuestAccept(int nReturnCode, GuildFarmQuestAcceptResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A58_ERROR_0024", 2))
+        const int nUntold = 102;
+        if (nReturnCode == nUntold || !Succeeded(nReturnCode, "A58_ERROR_0024", 1))
             return;
         (m_dtGuildFarmQuestStartCountDate, m_nDailyGuildFarmQuestStartCount) = (responseBody.date, responseBody.dailyStartCount);
         Hold(responseBody.quest);

@@ -74,7 +74,7 @@ public class CommandTests : ClientTest
     [InlineData(ClientCommandName.ContinentSaftyRevive, 101, "alert failed 101")]
     [InlineData(ClientCommandName.FearAltarHalidomCollectionRewardReceive, 102, "dungeon alert A116_ERROR_00802")]
     [InlineData(ClientCommandName.ContinentExitForArtifactRoomEnter, 107, "dungeon alert failed 107")]
-    [InlineData(ClientCommandName.MountGearPickBoxMakeTotally, 106, "alert A21_ERROR_00106")]
+    [InlineData(ClientCommandName.MountGearPickBoxMakeTotally, 106, "alert failed 106")]
     [InlineData(ClientCommandName.WisdomTempleExit, 101, null)]
     [InlineData(ClientCommandName.TaskConsignmentComplete, 102, null)]
     [InlineData(ClientCommandName.PortalEnter, 102, null)]

@@ -85,7 +85,7 @@ public partial class CsCommandEventManager
 
     void OnEventResMountGearPickBoxMakeTotally(int nReturnCode, MountGearPickBoxMakeTotallyResponseBody responseBody)
     {
-        if (!Succeeded(nReturnCode, "A21_ERROR_001", 6))
+        if (!Succeeded(nReturnCode))
             return;
         MergeSlots(responseBody.changedInventorySlots);
         MyHero.Gold = responseBody.gold;
