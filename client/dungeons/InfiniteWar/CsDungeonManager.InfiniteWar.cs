@@ -90,7 +90,7 @@ public partial class CsDungeonManager
         EventInfiniteWarBuffBoxAcquire?.Invoke(nGained);
     }
 
-    /// <summary>The effect of a box replaces that of the previous one.</summary>
+    /// <summary>The effect of a box replaces that of the previous one. No box weakens the hero.</summary>
     static void Strengthen(CsInfiniteWarBuffBox box)
     {
         CsBuffDebuffManager.Instance.ResetDungeonBuffDebuffAttrFactor();
@@ -101,7 +101,8 @@ public partial class CsDungeonManager
             (EnAttr.PhysicalDefense, box.DefenseFactor),
             (EnAttr.MagicalDefense, box.DefenseFactor),
         })
-            CsBuffDebuffManager.Instance.AddDungeonBuffDebuffAttrFactor(CsGameData.Instance.GetAttr((int)enAttr), flFactor);
+            if (flFactor > 0)
+                CsBuffDebuffManager.Instance.AddDungeonBuffDebuffAttrFactor(CsGameData.Instance.GetAttr((int)enAttr), flFactor);
     }
 
     // The end
