@@ -53,7 +53,6 @@ public partial class CsPanelDungeon : HudPanel
     [Hears("EventDungeonClear", "EventClearDirectionFinish")]
     void OpenPopupDungeonClear()
     {
-        OpenRuinsReclaimClear();
         if (m_result == null || m_popupResult.Node.Active)
             return;
         Stop(m_waiting);
@@ -63,7 +62,7 @@ public partial class CsPanelDungeon : HudPanel
 
     /// <summary>True from the end of a run until the hero is out; reviving is no longer necessary then.</summary>
     public bool IsOver => m_result != null || m_popupRuinsReclaimClear != null;
-    bool IsShowingResult => m_popupResult.Node.Active || (m_popupRuinsReclaimClear != null && m_popupRuinsReclaimClear.Node.Active);
+    bool IsShowingResult => m_popupResult.Node.Active || m_popupRuinsReclaimClear != null;
 
     void OnClickExitDungeon()
     {

@@ -34,15 +34,6 @@ public partial class CsPanelDungeon
             strPartyVolunteer,
             OnClickExitDungeon
         );
-        m_popupRuinsReclaimClear.Node.Active = false;
-        m_waiting = Run(OpenAfterShow());
-    }
-
-    void OpenRuinsReclaimClear()
-    {
-        if (m_popupRuinsReclaimClear == null || m_popupRuinsReclaimClear.Node.Active)
-            return;
-        m_popupRuinsReclaimClear.Node.Active = true;
         Hub.OnEventVisibleMainUI(false);
     }
 
