@@ -223,25 +223,6 @@ public sealed class GuildQuestTests : PageTest
     }
 
     [Fact]
-    public void The_guild_page_sends_nobody_off_with_a_second_trophy()
-    {
-        Found();
-        Open(EnMainMenu.Guild, EnSubMenu.GuildEvent);
-        Assert.Equal(("0 / 1", true), Trophy());
-        Me.Hear(new SEBGuildHuntingDonationCountUpdatedEventBody { donationCount = 1 }); // from another member
-        Steps(2);
-        Assert.Equal(("1 / 1", false), Trophy());
-
-        (string, bool) Trophy() => Me.Do(() =>
-        {
-            var row = Scenes
-                .GetNode(Events + "PanelRight/Scroll View/Viewport/Content")
-                .Children.Single(row => row.Get<Label>("TextEventName").Text == "Hand in a trophy");
-            return (row.Get<Label>("TextProgressCount").Text, row.Get("ButtonMove").Active);
-        });
-    }
-
-    [Fact]
     public void A_reminder_leads_back_to_a_daily_target_that_is_only_partly_done()
     {
         const int missions = 1;

@@ -29,7 +29,6 @@ public partial class CsPopupGuildEvent : CsPopupSub
         "EventGuildWeeklyObjectiveRewardReceive",
         "EventGuildWeeklyObjectiveCompletionMemberCountUpdated",
         "EventGuildMissionComplete",
-        "EventGuildHuntingDonationCountUpdated",
         "EventGuildSupplySupportQuestStarted",
         "EventGuildSupplySupportQuestFail",
         "EventGuildSupplySupportQuestCompleted",
@@ -86,7 +85,7 @@ public partial class CsPopupGuildEvent : CsPopupSub
     static (int Done, int Most, bool Failed) ProgressOf(CsGuildContent content)
     {
         if ((EnGuildContentType)content.GuildContentId == EnGuildContentType.GuildHuntingDonate)
-            return (Manager.HasDonatedTrophy || Manager.IsLodgeFull ? 1 : 0, 1, false);
+            return (Manager.HasDonatedTrophy ? 1 : 0, 1, false);
         var (nDone, nMost) = (
             MyHero.GetHeroTodayTask(content.TaskId)?.ProgressCount ?? 0,
             Data.GetTodayTask(content.TaskId)?.MaxCount ?? 0
