@@ -24,13 +24,6 @@ public partial class CsDungeonManager
     public event Delegate? EventDungeonMatchingChanged;
     public event Delegate<EnMatchingRoomBanishedType>? EventDungeonMatchingBanished;
 
-    /// <summary>The response to cancelling a search. A hero who has been called in already knows that it came too late.</summary>
-    void SearchCanceled(int nReturnCode, string strKey, EnDungeonPlay enKind, Delegate? tell)
-    {
-        if (m_enDungeonPlay != enKind)
-            Match(Succeeded(nReturnCode, strKey, 1), enKind, tell);
-    }
-
     /// <summary>The response to starting or cancelling a search. If the server refuses, nothing changes.</summary>
     void Match(bool bDone, EnDungeonPlay enKind, Delegate? tell, IMatching? matching = null)
     {

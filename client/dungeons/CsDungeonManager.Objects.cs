@@ -90,7 +90,7 @@ public partial class CsDungeonManager
     /// <summary>The response to that.</summary>
     void InteractionBegun(int nReturnCode, string strKey, int nKnown, Delegate? tell)
     {
-        if (SucceededInRun(nReturnCode, strKey, nKnown))
+        if (Succeeded(nReturnCode, strKey, nKnown))
         {
             m_used = (m_nObjectId, m_lInstanceId);
             ChangeInteractionState(EnInteractionState.interacting);

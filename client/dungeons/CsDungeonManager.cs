@@ -222,20 +222,12 @@ public partial class CsDungeonManager : CsManager
         return nReturnCode == c_nNotInside && IsOut;
     }
 
-    /// <summary>
-    /// If the server has already sent the hero home, a second journey there would be refused. The player is only told if the kind has a
-    /// text that explains it.
-    /// </summary>
+    /// <summary>If the server has already sent the hero home, a second journey there would be refused.</summary>
     new bool HasArrived(int nReturnCode, string strKey = "", int nKnown = 0) =>
-        IsOutAnyway(nReturnCode)
-            ? nKnown > 0 && Succeeded(nReturnCode, strKey, nKnown)
-            : base.HasArrived(nReturnCode, strKey, nKnown);
+        IsOutAnyway(nReturnCode) ? Succeeded(nReturnCode, strKey, nKnown) : base.HasArrived(nReturnCode, strKey, nKnown);
 
     /// <summary>Whether the hero has been let out.</summary>
     bool HasLeft(int nReturnCode, string strKey, int nKnown) => !IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, strKey, nKnown);
-
-    /// <inheritdoc cref="HasLeft(int, string, int)"/>
-    bool HasLeft(int nReturnCode, string strKeyOf101) => !IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, strKeyOf101);
 
     /// <summary>
     /// The same for kinds that never keep anybody inside: if the server refuses, the hero returns to the continent anyway, and the player
@@ -248,12 +240,6 @@ public partial class CsDungeonManager : CsManager
         DungeonEnterFail();
         return Succeeded(nReturnCode, strKey, nKnown);
     }
-
-    /// <summary>
-    /// The response to what can only be done during a run. If that has ended in the meantime, the player needn't be told why not.
-    /// </summary>
-    bool SucceededInRun(int nReturnCode, string strKey, int nKnown) =>
-        (nReturnCode == 0 || !IsOut && !CsSceneMainUI.IsRunOver) && Succeeded(nReturnCode, strKey, nKnown);
 
     /// <summary>A dead hero has revived. This is raised after the kind's own event; panels listen to it, whatever the kind.</summary>
     public event Delegate? EventDungeonRevive;

@@ -105,7 +105,7 @@ public partial class CsGuildManager
         return false;
     }
 
-    /// <summary>A player whose hero has left the guild in the meantime needn't be told that nothing came of this.</summary>
+    /// <summary>The response to what pages ask by themselves. A player whose hero has just left the guild needn't be told.</summary>
     bool SucceededInGuild(int nReturnCode, string strKey, int nKnown) => m_csGuild != null && Succeeded(nReturnCode, strKey, nKnown);
 
     void OnEventResGuildList(int nReturnCode, GuildListResponseBody responseBody)
@@ -134,7 +134,7 @@ public partial class CsGuildManager
         EventGuildCreate?.Invoke();
     }
 
-    /// <summary>Another guild may have taken the hero in meanwhile.</summary>
+    /// <summary>Who applies to all guilds may have been taken in by one of them meanwhile.</summary>
     void OnEventResGuildApply(int nReturnCode, GuildApplyResponseBody responseBody)
     {
         if (m_csGuild != null || !SucceededOrToast(nReturnCode, "A58_ERROR_003", 8, 102, 106, 107))
@@ -202,7 +202,7 @@ public partial class CsGuildManager
     void OnEventResGuildExit(int nReturnCode, GuildExitResponseBody responseBody)
     {
         const int nUntold = 103;
-        if (nReturnCode == nUntold || !SucceededInGuild(nReturnCode, "A58_ERROR_008", 2))
+        if (nReturnCode == nUntold || !Succeeded(nReturnCode, "A58_ERROR_008", 2))
             return;
         Leave(responseBody.maxHp, responseBody.hp, responseBody.previousNationId);
         EventGuildExit?.Invoke(responseBody.previousContinentId);

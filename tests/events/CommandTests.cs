@@ -74,6 +74,7 @@ public class CommandTests : ClientTest
     [InlineData(ClientCommandName.ContinentSaftyRevive, 101, "alert failed 101")]
     [InlineData(ClientCommandName.FearAltarHalidomCollectionRewardReceive, 102, "dungeon alert A116_ERROR_00802")]
     [InlineData(ClientCommandName.ContinentExitForArtifactRoomEnter, 107, "dungeon alert failed 107")]
+    [InlineData(ClientCommandName.InfiniteWarBuffBoxAcquire, 102, "dungeon alert A112_ERROR_00702")] // a rival has taken the box
     [InlineData(ClientCommandName.MountGearPickBoxMakeTotally, 106, "alert failed 106")]
     [InlineData(ClientCommandName.WisdomTempleExit, 101, null)]
     [InlineData(ClientCommandName.TaskConsignmentComplete, 102, null)]
@@ -88,13 +89,12 @@ public class CommandTests : ClientTest
     }
 
     [Theory]
-    [InlineData(EnDungeonPlay.InfiniteWar, 103, "dungeon alert A112_ERROR_00703")]
-    [InlineData(EnDungeonPlay.InfiniteWar, 102, "dungeon alert A112_ERROR_00702")] // a rival has just taken the box
-    [InlineData(EnDungeonPlay.None, 103, null)]
-    public void A_refusal_is_only_told_while_the_run_lasts(EnDungeonPlay run, int code, string? shown)
+    [InlineData(EnDungeonPlay.Gold, "dungeon alert A39_ERROR_00301")]
+    [InlineData(EnDungeonPlay.None, null)]
+    public void A_refused_exit_is_only_told_to_heroes_who_are_still_inside(EnDungeonPlay run, string? shown)
     {
         CsDungeonManager.Instance.DungeonPlay = run;
-        Answer(ClientCommandName.InfiniteWarBuffBoxAcquire, code);
+        Answer(ClientCommandName.GoldDungeonExit, 101);
         Assert.Equal(shown, _shown.SingleOrDefault());
     }
 

@@ -195,6 +195,5 @@ public sealed class CalledAwayTests : SceneTest
         Until(() => isCalled, seconds: 60);
         me.Do(() => CsDungeonManager.Instance.SendSoulCoveterMatchingCancel());
         Until(() => Game.People.Hero(me.HeroId)!.Place is { IsContinent: false } && me.Stands, seconds: 60);
-        Assert.False(me.Shown("PanelModal/CommonModal"));
     }
 }

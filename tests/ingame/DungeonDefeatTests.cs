@@ -130,17 +130,6 @@ public sealed class DungeonDefeatTests : DungeonTest
     }
 
     [Fact]
-    public void A_hero_who_reaches_the_portal_of_the_ruins_when_time_is_up_is_not_told_that_it_is_closed()
-    {
-        Game.Run(() => Game.Data.Rows.ruinsReclaim.limitTime = 3);
-        Enter(EnDungeon.RuinsReclaim, 1);
-        Until(() => Me.Shown(Result), seconds: 40);
-        Me.Do(() => CsDungeonManager.Instance.RuinsReclaimPortalEnter(Game.Data.Rows.ruinsReclaimPortals[0].portalId));
-        Settle();
-        Assert.False(Me.Do(() => CsPanelModal.IsAsking));
-    }
-
-    [Fact]
     public void A_hero_who_is_about_to_fall_leaves_the_chests_alone()
     {
         Enter(EnDungeon.RuinsReclaim, 1);

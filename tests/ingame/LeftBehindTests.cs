@@ -82,21 +82,6 @@ public sealed class LeftBehindTests : BusyHero
         Assert.False(Ask(() => EscapeKey.HasWork));
     }
 
-    /// <summary>The player gives up before hearing that the time is up, and the refusal arrives right behind the news or much later.</summary>
-    [Theory, InlineData(1), InlineData(20)]
-    public void A_hero_who_is_out_anyway_is_not_told_that_giving_up_is_impossible(int lag)
-    {
-        (Data.goldDungeon.limitTime, Data.goldDungeon.exitDelayTime) = (10, 0);
-        Begin(level: 30);
-        GoUnderground();
-        Lag = 20;
-        Until(() => MyHero.Place == null);
-        Me.Do(() => CsDungeonKind.Now!.Leave());
-        Lag = lag;
-        Until(() => Me.Stands && Ask(() => CsDungeonKind.Now) == null);
-        Assert.False(Ask(() => CsPanelModal.IsAsking));
-    }
-
     [Fact]
     public void A_hero_sent_home_before_he_has_arrived_makes_only_one_journey()
     {
@@ -107,20 +92,6 @@ public sealed class LeftBehindTests : BusyHero
         Until(() => MyHero.Place == null);
         Until(() => MyHero.Place != null && Me.Stands);
         Settle(Lag);
-        Assert.False(Ask(() => CsPanelModal.IsAsking));
         AssertNoErrors();
-    }
-
-    [Theory, InlineData(0), InlineData(60)]
-    public void Nothing_is_said_about_a_request_that_came_too_late_for_the_run(int exitDelayTime)
-    {
-        (Data.goldDungeon.limitTime, Data.goldDungeon.exitDelayTime) = (10, exitDelayTime);
-        Begin(level: 30);
-        GoUnderground();
-        Lag = 20;
-        Until(() => MyHero.Place == null || Ask(() => CsSceneMainUI.IsRunOver));
-        Me.Do(() => CsDungeonKind.Now!.Revive());
-        Settle(20);
-        Assert.False(Ask(() => CsPanelModal.IsAsking));
     }
 }

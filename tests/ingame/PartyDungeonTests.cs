@@ -189,12 +189,8 @@ public sealed class PartyDungeonTests : SceneTest
         var (ayla, bo) = PlayInParty();
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyCall());
         Until(() => bo.Do(() => CsPanelModal.IsAsking));
-        // He leaves at the same time, and isn't told that there is nothing left to leave.
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
-        bo.Do(() => CsCommandEventManager.Instance.SendPartyExit());
-        Until(() => bo.Hero.Party == null);
-        Settle(9);
-        Assert.False(bo.Do(() => CsPanelModal.IsAsking));
+        Until(() => !bo.Do(() => CsPanelModal.IsAsking));
     }
 
     [Fact]

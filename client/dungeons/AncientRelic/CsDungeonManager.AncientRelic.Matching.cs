@@ -23,7 +23,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A40_ERROR_001", 9), EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStart, responseBody);
 
     void OnEventResAncientRelicMatchingCancel(int nReturnCode, AncientRelicMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A40_ERROR_002", EnDungeonPlay.AncientRelic, EventAncientRelicMatchingCancel);
+        Match(Succeeded(nReturnCode, "A40_ERROR_002", 1), EnDungeonPlay.AncientRelic, EventAncientRelicMatchingCancel);
 
     void OnEventEvtAncientRelicMatchingStatusChanged(SEBAncientRelicMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.AncientRelic, EventAncientRelicMatchingStatusChanged, eventBody);

@@ -133,10 +133,10 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A40_ERROR_004", 1), responseBody, EventAncientRelicExit);
 
     void OnEventResAncientRelicAbandon(int nReturnCode, AncientRelicAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A40_ERROR_005", 2), responseBody, EventAncientRelicAbandon);
+        Left(Succeeded(nReturnCode, "A40_ERROR_005", 2), responseBody, EventAncientRelicAbandon);
 
     void OnEventEvtAncientRelicBanished(SEBAncientRelicBanishedEventBody eventBody) => Left(eventBody, EventAncientRelicBanished);
 
     void OnEventResAncientRelicRevive(int nReturnCode, AncientRelicReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A40_ERROR_006", 3), responseBody, EventAncientRelicRevive);
+        Revived(Succeeded(nReturnCode, "A40_ERROR_006", 3), responseBody, EventAncientRelicRevive);
 }

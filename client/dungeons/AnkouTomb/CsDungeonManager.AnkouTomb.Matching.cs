@@ -29,7 +29,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A162_ERROR_001", 11), EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingStart, responseBody);
 
     void OnEventResAnkouTombMatchingCancel(int nReturnCode, AnkouTombMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A162_ERROR_002", EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingCancel);
+        Match(Succeeded(nReturnCode, "A162_ERROR_002", 1), EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingCancel);
 
     void OnEventEvtAnkouTombMatchingStatusChanged(SEBAnkouTombMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.AnkouTomb, EventAnkouTombMatchingStatusChanged, eventBody);

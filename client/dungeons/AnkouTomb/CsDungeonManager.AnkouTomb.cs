@@ -136,7 +136,7 @@ public partial class CsDungeonManager
     void OnEventEvtAnkouTombBanished(SEBAnkouTombBanishedEventBody eventBody) => Left(eventBody, EventAnkouTombBanished);
 
     void OnEventResAnkouTombRevive(int nReturnCode, AnkouTombReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A162_ERROR_006", 3), responseBody, EventAnkouTombRevive);
+        Revived(Succeeded(nReturnCode, "A162_ERROR_006", 3), responseBody, EventAnkouTombRevive);
 
     // Blessings
 
@@ -148,7 +148,7 @@ public partial class CsDungeonManager
         ActivateMoneyBuff(new AnkouTombMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
     void OnEventResAnkouTombMoneyBuffActivate(int nReturnCode, AnkouTombMoneyBuffActivateResponseBody responseBody) =>
-        MoneyBuffActivated(SucceededInRun(nReturnCode, "A162_ERROR_007", 3), responseBody, EventAnkouTombMoneyBuffActivate);
+        MoneyBuffActivated(Succeeded(nReturnCode, "A162_ERROR_007", 3), responseBody, EventAnkouTombMoneyBuffActivate);
 
     void OnEventEvtAnkouTombMoneyBuffFinished(SEBAnkouTombMoneyBuffFinishedEventBody eventBody) =>
         MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventAnkouTombMoneyBuffFinished);

@@ -83,10 +83,9 @@ public partial class CsDungeonManager
 
     public void SendArtifactRoomNextFloorChallenge() => Command(new ArtifactRoomNextFloorChallengeCommandBody());
 
-    /// <summary>If the result has closed in the meantime, the hero is already on the way up, and the player needn't be told.</summary>
     void OnEventResArtifactRoomNextFloorChallenge(int nReturnCode, ArtifactRoomNextFloorChallengeResponseBody responseBody)
     {
-        if ((nReturnCode == 0 || CsSceneMainUI.IsRunOver) && Succeeded(nReturnCode, "A47_ERROR_005", 2))
+        if (Succeeded(nReturnCode, "A47_ERROR_005", 2))
             Climb(EventArtifactRoomNextFloorChallenge);
     }
 
@@ -114,7 +113,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A47_ERROR_003", 1), responseBody, EventArtifactRoomExit);
 
     void OnEventResArtifactRoomAbandon(int nReturnCode, ArtifactRoomAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A47_ERROR_004", 1), responseBody, EventArtifactRoomAbandon);
+        Left(Succeeded(nReturnCode, "A47_ERROR_004", 1), responseBody, EventArtifactRoomAbandon);
 
     void OnEventEvtArtifactRoomBanished(SEBArtifactRoomBanishedEventBody eventBody) => Left(eventBody, EventArtifactRoomBanished);
 

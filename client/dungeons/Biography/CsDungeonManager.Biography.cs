@@ -86,5 +86,5 @@ public partial class CsDungeonManager
         Left(eventBody, EventBiographyQuestDungeonBanished);
 
     void OnEventResBiographyQuestDungeonRevive(int nReturnCode, BiographyQuestDungeonReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A123_ERROR_005", 3), responseBody, EventBiographyQuestDungeonRevive);
+        Revived(Succeeded(nReturnCode, "A123_ERROR_005", 3), responseBody, EventBiographyQuestDungeonRevive);
 }

@@ -23,7 +23,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A144_ERROR_001", 7), EnDungeonPlay.DragonNest, EventDragonNestMatchingStart, responseBody);
 
     void OnEventResDragonNestMatchingCancel(int nReturnCode, DragonNestMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A144_ERROR_002", EnDungeonPlay.DragonNest, EventDragonNestMatchingCancel);
+        Match(Succeeded(nReturnCode, "A144_ERROR_002", 1), EnDungeonPlay.DragonNest, EventDragonNestMatchingCancel);
 
     void OnEventEvtDragonNestMatchingStatusChanged(SEBDragonNestMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.DragonNest, EventDragonNestMatchingStatusChanged, eventBody);

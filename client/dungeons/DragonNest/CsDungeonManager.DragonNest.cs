@@ -88,10 +88,10 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A144_ERROR_004", 1), responseBody, EventDragonNestExit);
 
     void OnEventResDragonNestAbandon(int nReturnCode, DragonNestAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A144_ERROR_005", 1), responseBody, EventDragonNestAbandon);
+        Left(Succeeded(nReturnCode, "A144_ERROR_005", 1), responseBody, EventDragonNestAbandon);
 
     void OnEventEvtDragonNestBanished(SEBDragonNestBanishedEventBody eventBody) => Left(eventBody, EventDragonNestBanished);
 
     void OnEventResDragonNestRevive(int nReturnCode, DragonNestReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A144_ERROR_006", 3), responseBody, EventDragonNestRevive);
+        Revived(Succeeded(nReturnCode, "A144_ERROR_006", 3), responseBody, EventDragonNestRevive);
 }

@@ -66,7 +66,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A87_ERROR_003", 1), responseBody, EventEliteDungeonExit);
 
     void OnEventResEliteDungeonAbandon(int nReturnCode, EliteDungeonAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A87_ERROR_004", 2), responseBody, EventEliteDungeonAbandon);
+        Left(Succeeded(nReturnCode, "A87_ERROR_004", 2), responseBody, EventEliteDungeonAbandon);
 
     void OnEventEvtEliteDungeonBanished(SEBEliteDungeonBanishedEventBody eventBody) => Left(eventBody, EventEliteDungeonBanished);
 
@@ -74,7 +74,7 @@ public partial class CsDungeonManager
     {
         const int c_nStandsAlready = 103;
         Revived(
-            nReturnCode != c_nStandsAlready && SucceededInRun(nReturnCode, "A87_ERROR_005", 2),
+            nReturnCode != c_nStandsAlready && Succeeded(nReturnCode, "A87_ERROR_005", 2),
             responseBody,
             EventEliteDungeonRevive
         );

@@ -82,7 +82,7 @@ public partial class CsDungeonManager
     public void SendExpDungeonRevive() => Command(new ExpDungeonReviveCommandBody());
 
     void OnEventResExpDungeonAbandon(int nReturnCode, ExpDungeonAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A32_ERROR_003", 2), responseBody, EventExpDungeonAbandon);
+        Left(Succeeded(nReturnCode, "A32_ERROR_003", 2), responseBody, EventExpDungeonAbandon);
 
     void OnEventResExpDungeonExit(int nReturnCode, ExpDungeonExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A32_ERROR_004", 1), responseBody, EventExpDungeonExit);
@@ -90,7 +90,7 @@ public partial class CsDungeonManager
     void OnEventEvtExpDungeonBanished(SEBExpDungeonBanishedEventBody eventBody) => Left(eventBody, EventExpDungeonBanished);
 
     void OnEventResExpDungeonRevive(int nReturnCode, ExpDungeonReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A32_ERROR_005", 3), responseBody, EventExpDungeonRevive);
+        Revived(Succeeded(nReturnCode, "A32_ERROR_005", 3), responseBody, EventExpDungeonRevive);
 
     // Skipping
 

@@ -23,7 +23,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A116_ERROR_001", 8), EnDungeonPlay.FearAltar, EventFearAltarMatchingStart, responseBody);
 
     void OnEventResFearAltarMatchingCancel(int nReturnCode, FearAltarMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A116_ERROR_002", EnDungeonPlay.FearAltar, EventFearAltarMatchingCancel);
+        Match(Succeeded(nReturnCode, "A116_ERROR_002", 1), EnDungeonPlay.FearAltar, EventFearAltarMatchingCancel);
 
     void OnEventEvtFearAltarMatchingStatusChanged(SEBFearAltarMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.FearAltar, EventFearAltarMatchingStatusChanged, eventBody);

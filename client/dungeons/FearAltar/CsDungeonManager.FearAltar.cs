@@ -83,10 +83,10 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A116_ERROR_004", 1), responseBody, EventFearAltarExit);
 
     void OnEventResFearAltarAbandon(int nReturnCode, FearAltarAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A116_ERROR_005", 1), responseBody, EventFearAltarAbandon);
+        Left(Succeeded(nReturnCode, "A116_ERROR_005", 1), responseBody, EventFearAltarAbandon);
 
     void OnEventEvtFearAltarBanished(SEBFearAltarBanishedEventBody eventBody) => Left(eventBody, EventFearAltarBanished);
 
     void OnEventResFearAltarRevive(int nReturnCode, FearAltarReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A116_ERROR_006", 3), responseBody, EventFearAltarRevive);
+        Revived(Succeeded(nReturnCode, "A116_ERROR_006", 3), responseBody, EventFearAltarRevive);
 }

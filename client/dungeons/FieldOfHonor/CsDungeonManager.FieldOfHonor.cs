@@ -93,9 +93,9 @@ public partial class CsDungeonManager
     void OnEventResFieldOfHonorChallenge(int nReturnCode, FieldOfHonorChallengeResponseBody responseBody)
     {
         const int c_nOver = 101;
-        if (nReturnCode == c_nOver && !IsOutAnyway(nReturnCode))
+        if (nReturnCode == c_nOver && !IsOut)
             DungeonEnterFail(); // the hero returns home without a message
-        else if (HasArrived(nReturnCode))
+        else if (nReturnCode != c_nOver && HasArrived(nReturnCode))
             BeginChallenge(responseBody);
     }
 
@@ -158,7 +158,7 @@ public partial class CsDungeonManager
 
     void OnEventResFieldOfHonorAbandon(int nReturnCode, FieldOfHonorAbandonResponseBody responseBody)
     {
-        if (!HasLeft(nReturnCode, "A31_ERROR_007", 1))
+        if (!Succeeded(nReturnCode, "A31_ERROR_007", 1))
             return;
         MyHero.HonorPoint = responseBody.honorPoint;
         Left(responseBody, EventFieldOfHonorAbandon);

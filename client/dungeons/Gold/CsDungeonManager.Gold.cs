@@ -100,7 +100,7 @@ public partial class CsDungeonManager
     public void SendGoldDungeonRevive() => Command(new GoldDungeonReviveCommandBody());
 
     void OnEventResGoldDungeonAbandon(int nReturnCode, GoldDungeonAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A39_ERROR_002", 2), responseBody, EventGoldDungeonAbandon);
+        Left(Succeeded(nReturnCode, "A39_ERROR_002", 2), responseBody, EventGoldDungeonAbandon);
 
     void OnEventResGoldDungeonExit(int nReturnCode, GoldDungeonExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A39_ERROR_003", 1), responseBody, EventGoldDungeonExit);
@@ -108,7 +108,7 @@ public partial class CsDungeonManager
     void OnEventEvtGoldDungeonBanished(SEBGoldDungeonBanishedEventBody eventBody) => Left(eventBody, EventGoldDungeonBanished);
 
     void OnEventResGoldDungeonRevive(int nReturnCode, GoldDungeonReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A39_ERROR_004", 3), responseBody, EventGoldDungeonRevive);
+        Revived(Succeeded(nReturnCode, "A39_ERROR_004", 3), responseBody, EventGoldDungeonRevive);
 
     // Skipping
 

@@ -24,7 +24,7 @@ public partial class CsDungeonManager
     }
 
     void OnEventResInfiniteWarMatchingCancel(int nReturnCode, InfiniteWarMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A112_ERROR_002", EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingCancel);
+        Match(Succeeded(nReturnCode, "A112_ERROR_002", 1), EnDungeonPlay.InfiniteWar, EventInfiniteWarMatchingCancel);
 
     /// <summary>
     /// A hero who isn't searching is being called back to a war after a lost connection. The player sees this like a search, and may

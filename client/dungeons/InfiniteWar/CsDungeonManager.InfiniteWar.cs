@@ -81,7 +81,7 @@ public partial class CsDungeonManager
 
     void OnEventResInfiniteWarBuffBoxAcquire(int nReturnCode, InfiniteWarBuffBoxAcquireResponseBody responseBody)
     {
-        if (!SucceededInRun(nReturnCode, "A112_ERROR_007", 3))
+        if (!Succeeded(nReturnCode, "A112_ERROR_007", 3))
             return;
         var nGained = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;
@@ -130,10 +130,10 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarExit);
 
     void OnEventResInfiniteWarAbandon(int nReturnCode, InfiniteWarAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarAbandon);
+        Left(Succeeded(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarAbandon);
 
     void OnEventEvtInfiniteWarBanished(SEBInfiniteWarBanishedEventBody eventBody) => Left(eventBody, EventInfiniteWarBanished);
 
     void OnEventResInfiniteWarRevive(int nReturnCode, InfiniteWarReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A112_ERROR_006", 3), responseBody, EventInfiniteWarRevive);
+        Revived(Succeeded(nReturnCode, "A112_ERROR_006", 3), responseBody, EventInfiniteWarRevive);
 }

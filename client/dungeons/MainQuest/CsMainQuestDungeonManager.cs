@@ -161,7 +161,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void OnEventResMainQuestDungeonAbandon(int nReturnCode, MainQuestDungeonAbandonResponseBody responseBody)
     {
-        if (!CsDungeonManager.Instance.IsOutAnyway(nReturnCode) && Succeeded(nReturnCode, "A12_ERROR_005", 2))
+        if (Succeeded(nReturnCode, "A12_ERROR_005", 2))
             Leave(responseBody, EventMainQuestDungeonAbandon);
     }
 
@@ -192,7 +192,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void OnEventResMainQuestDungeonSaftyRevive(int nReturnCode, MainQuestDungeonSaftyReviveResponseBody responseBody)
     {
-        if (CsDungeonManager.Instance.IsOutAnyway(nReturnCode) || !Succeeded(nReturnCode, "A12_ERROR_007", 3))
+        if (!Succeeded(nReturnCode, "A12_ERROR_007", 3))
             return;
         (MyHero.Hp, MyHero.PaidImmediateRevivalDate) = (responseBody.hp, responseBody.date);
         MyHero.PaidImmediateRevivalDailyCount = responseBody.paidImmediateRevivalDailyCount;

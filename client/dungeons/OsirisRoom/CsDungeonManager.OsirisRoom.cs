@@ -106,7 +106,7 @@ public partial class CsDungeonManager
         ActivateMoneyBuff(new OsirisRoomMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
     void OnEventResOsirisRoomMoneyBuffActivate(int nReturnCode, OsirisRoomMoneyBuffActivateResponseBody responseBody) =>
-        MoneyBuffActivated(SucceededInRun(nReturnCode, "A124_ERROR_005", 3), responseBody, EventOsirisRoomMoneyBuffActivate);
+        MoneyBuffActivated(Succeeded(nReturnCode, "A124_ERROR_005", 3), responseBody, EventOsirisRoomMoneyBuffActivate);
 
     void OnEventEvtOsirisRoomMoneyBuffFinished(SEBOsirisRoomMoneyBuffFinishedEventBody eventBody) =>
         MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventOsirisRoomMoneyBuffFinished);

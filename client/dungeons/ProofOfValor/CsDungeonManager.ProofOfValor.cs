@@ -135,7 +135,7 @@ public partial class CsDungeonManager
 
     void OnEventResProofOfValorBuffBoxAcquire(int nReturnCode, ProofOfValorBuffBoxAcquireResponseBody responseBody)
     {
-        if (!SucceededInRun(nReturnCode, "A89_ERROR_007", 3))
+        if (!Succeeded(nReturnCode, "A89_ERROR_007", 3))
             return;
         var nGained = responseBody.hp - MyHero.Hp;
         MyHero.Hp = responseBody.hp;
@@ -182,7 +182,7 @@ public partial class CsDungeonManager
 
     void OnEventResProofOfValorAbandon(int nReturnCode, ProofOfValorAbandonResponseBody responseBody)
     {
-        if (!HasLeft(nReturnCode, "A89_ERROR_004", 2))
+        if (!Succeeded(nReturnCode, "A89_ERROR_004", 2))
             return;
         TakePick(responseBody.heroProofOfValorInst, responseBody.proofOfValorPaidRefreshCount);
         var bLevelUp = TakeGains(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp, responseBody.soulPowder);

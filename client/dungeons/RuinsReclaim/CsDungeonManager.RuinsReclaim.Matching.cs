@@ -23,7 +23,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A110_ERROR_001", 8), EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStart, responseBody);
 
     void OnEventResRuinsReclaimMatchingCancel(int nReturnCode, RuinsReclaimMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A110_ERROR_002", EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingCancel);
+        Match(Succeeded(nReturnCode, "A110_ERROR_002", 1), EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingCancel);
 
     void OnEventEvtRuinsReclaimMatchingStatusChanged(SEBRuinsReclaimMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.RuinsReclaim, EventRuinsReclaimMatchingStatusChanged, eventBody);

@@ -94,7 +94,7 @@ public partial class CsDungeonManager
     void OnEventResRuinsReclaimPortalEnter(int nReturnCode, RuinsReclaimPortalEnterResponseBody responseBody)
     {
         m_nPortalId = 0;
-        if (SucceededInRun(nReturnCode, "A110_ERROR_006", 4))
+        if (Succeeded(nReturnCode, "A110_ERROR_006", 4))
             EventRuinsReclaimPortalEnter?.Invoke(responseBody.position, responseBody.rotationY);
     }
 
@@ -170,12 +170,12 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A110_ERROR_004", 1), responseBody, EventRuinsReclaimExit);
 
     void OnEventResRuinsReclaimAbandon(int nReturnCode, RuinsReclaimAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A110_ERROR_005", 1), responseBody, EventRuinsReclaimAbandon);
+        Left(Succeeded(nReturnCode, "A110_ERROR_005", 1), responseBody, EventRuinsReclaimAbandon);
 
     void OnEventEvtRuinsReclaimBanished(SEBRuinsReclaimBanishedEventBody eventBody) => Left(eventBody, EventRuinsReclaimBanished);
 
     void OnEventResRuinsReclaimRevive(int nReturnCode, RuinsReclaimReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A110_ERROR_007", 3), responseBody, () =>
+        Revived(Succeeded(nReturnCode, "A110_ERROR_007", 3), responseBody, () =>
             EventRuinsReclaimRevive?.Invoke(responseBody.position, responseBody.rotationY)
         );
 }

@@ -26,7 +26,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A74_ERROR_001", 8), EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingStart, responseBody);
 
     void OnEventResSoulCoveterMatchingCancel(int nReturnCode, SoulCoveterMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A74_ERROR_002", EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingCancel);
+        Match(Succeeded(nReturnCode, "A74_ERROR_002", 1), EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingCancel);
 
     void OnEventEvtSoulCoveterMatchingStatusChanged(SEBSoulCoveterMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.SoulCoveter, EventSoulCoveterMatchingStatusChanged, eventBody);

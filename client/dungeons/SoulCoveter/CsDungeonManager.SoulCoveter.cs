@@ -74,10 +74,10 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "A74_ERROR_004", 1), responseBody, EventSoulCoveterExit);
 
     void OnEventResSoulCoveterAbandon(int nReturnCode, SoulCoveterAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A74_ERROR_007", 2), responseBody, EventSoulCoveterAbandon);
+        Left(Succeeded(nReturnCode, "A74_ERROR_007", 2), responseBody, EventSoulCoveterAbandon);
 
     void OnEventEvtSoulCoveterBanished(SEBSoulCoveterBanishedEventBody eventBody) => Left(eventBody, EventSoulCoveterBanished);
 
     void OnEventResSoulCoveterRevive(int nReturnCode, SoulCoveterReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A74_ERROR_008", 3), responseBody, EventSoulCoveterRevive);
+        Revived(Succeeded(nReturnCode, "A74_ERROR_008", 3), responseBody, EventSoulCoveterRevive);
 }

@@ -68,7 +68,7 @@ public partial class CsDungeonManager
     void OnEventResStoryDungeonMonsterTame(int nReturnCode, StoryDungeonMonsterTameResponseBody responseBody)
     {
         if (
-            !SucceededInRun(nReturnCode, "A17_ERROR_007", 3)
+            !Succeeded(nReturnCode, "A17_ERROR_007", 3)
             || CsIngameData.Instance.TameMonster is not CsTameMonster monster
             || monster == null
         )
@@ -129,7 +129,7 @@ public partial class CsDungeonManager
     public void SendStoryDungeonRevive() => Command(new StoryDungeonReviveCommandBody());
 
     void OnEventResStoryDungeonAbandon(int nReturnCode, StoryDungeonAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A17_ERROR_002", 2), responseBody, EventStoryDungeonAbandon);
+        Left(Succeeded(nReturnCode, "A17_ERROR_002", 2), responseBody, EventStoryDungeonAbandon);
 
     void OnEventResStoryDungeonExit(int nReturnCode, StoryDungeonExitResponseBody responseBody) =>
         Left(HasLeft(nReturnCode, "A17_ERROR_003", 1), responseBody, EventStoryDungeonExit);
@@ -137,7 +137,7 @@ public partial class CsDungeonManager
     void OnEventEvtStoryDungeonBanished(SEBStoryDungeonBanishedEventBody eventBody) => Left(eventBody, EventStoryDungeonBanished);
 
     void OnEventResStoryDungeonRevive(int nReturnCode, StoryDungeonReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A17_ERROR_004", 3), responseBody, EventStoryDungeonRevive);
+        Revived(Succeeded(nReturnCode, "A17_ERROR_004", 3), responseBody, EventStoryDungeonRevive);
 
     // Skipping
 

@@ -29,7 +29,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A164_ERROR_001", 11), EnDungeonPlay.TradeShip, EventTradeShipMatchingStart, responseBody);
 
     void OnEventResTradeShipMatchingCancel(int nReturnCode, TradeShipMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A164_ERROR_002", EnDungeonPlay.TradeShip, EventTradeShipMatchingCancel);
+        Match(Succeeded(nReturnCode, "A164_ERROR_002", 1), EnDungeonPlay.TradeShip, EventTradeShipMatchingCancel);
 
     void OnEventEvtTradeShipMatchingStatusChanged(SEBTradeShipMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.TradeShip, EventTradeShipMatchingStatusChanged, eventBody);

@@ -146,7 +146,7 @@ public partial class CsDungeonManager
     void OnEventEvtTradeShipBanished(SEBTradeShipBanishedEventBody eventBody) => Left(eventBody, EventTradeShipBanished);
 
     void OnEventResTradeShipRevive(int nReturnCode, TradeShipReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A164_ERROR_006", 3), responseBody, EventTradeShipRevive);
+        Revived(Succeeded(nReturnCode, "A164_ERROR_006", 3), responseBody, EventTradeShipRevive);
 
     // Blessings
 
@@ -158,7 +158,7 @@ public partial class CsDungeonManager
         ActivateMoneyBuff(new TradeShipMoneyBuffActivateCommandBody { buffId = nBuffId }, nBuffId);
 
     void OnEventResTradeShipMoneyBuffActivate(int nReturnCode, TradeShipMoneyBuffActivateResponseBody responseBody) =>
-        MoneyBuffActivated(SucceededInRun(nReturnCode, "A164_ERROR_007", 3), responseBody, EventTradeShipMoneyBuffActivate);
+        MoneyBuffActivated(Succeeded(nReturnCode, "A164_ERROR_007", 3), responseBody, EventTradeShipMoneyBuffActivate);
 
     void OnEventEvtTradeShipMoneyBuffFinished(SEBTradeShipMoneyBuffFinishedEventBody eventBody) =>
         MoneyBuffEnded(eventBody.maxHP, eventBody.hp, EventTradeShipMoneyBuffFinished);

@@ -126,7 +126,7 @@ public partial class CsDungeonManager
     {
         var nPortalId = m_nPortalId;
         m_nPortalId = 0;
-        if (!SucceededInRun(nReturnCode, "A43_ERROR_006", 2))
+        if (!Succeeded(nReturnCode, "A43_ERROR_006", 2))
             return;
         var nLinked = m_csUndergroundMazeFloor?.UndergroundMazePortalList.Find(portal => portal.PortalId == nPortalId)?.LinkedPortalId;
         if (
@@ -174,7 +174,7 @@ public partial class CsDungeonManager
 
     void OnEventResUndergroundMazeTransmission(int nReturnCode, UndergroundMazeTransmissionResponseBody responseBody)
     {
-        if (!SucceededInRun(nReturnCode, "A43_ERROR_008", 2))
+        if (!Succeeded(nReturnCode, "A43_ERROR_008", 2))
             return;
         SetMazeFloor(m_nTransmissionFloor);
         m_bDungeonStart = true;
@@ -213,7 +213,7 @@ public partial class CsDungeonManager
 
     void OnEventResUndergroundMazeRevive(int nReturnCode, UndergroundMazeReviveResponseBody responseBody)
     {
-        if (!SucceededInRun(nReturnCode, "A43_ERROR_004", 1))
+        if (!Succeeded(nReturnCode, "A43_ERROR_004", 1))
             return;
         m_bDungeonStart = true;
         NextFloor(EventUndergroundMazeRevive);

@@ -23,7 +23,7 @@ public partial class CsDungeonManager
         Match(Succeeded(nReturnCode, "A121_ERROR_001", 8), EnDungeonPlay.WarMemory, EventWarMemoryMatchingStart, responseBody);
 
     void OnEventResWarMemoryMatchingCancel(int nReturnCode, WarMemoryMatchingCancelResponseBody responseBody) =>
-        SearchCanceled(nReturnCode, "A121_ERROR_002", EnDungeonPlay.WarMemory, EventWarMemoryMatchingCancel);
+        Match(Succeeded(nReturnCode, "A121_ERROR_002", 1), EnDungeonPlay.WarMemory, EventWarMemoryMatchingCancel);
 
     void OnEventEvtWarMemoryMatchingStatusChanged(SEBWarMemoryMatchingStatusChangedEventBody eventBody) =>
         Match(EnDungeonPlay.WarMemory, EventWarMemoryMatchingStatusChanged, eventBody);

@@ -256,12 +256,12 @@ public partial class CsDungeonManager
     }
 
     void OnEventResWarMemoryAbandon(int nReturnCode, WarMemoryAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A121_ERROR_00502"), responseBody, EventWarMemoryAbandon);
+        Left(Succeeded(nReturnCode, "A121_ERROR_00502"), responseBody, EventWarMemoryAbandon);
 
     void OnEventEvtWarMemoryBanished(SEBWarMemoryBanishedEventBody eventBody) => Left(eventBody, EventWarMemoryBanished);
 
     void OnEventResWarMemoryRevive(int nReturnCode, WarMemoryReviveResponseBody responseBody) =>
-        Revived(SucceededInRun(nReturnCode, "A121_ERROR_006", 3), responseBody, () =>
+        Revived(Succeeded(nReturnCode, "A121_ERROR_006", 3), responseBody, () =>
             EventWarMemoryRevive?.Invoke(responseBody.position, responseBody.rotationY)
         );
 }

@@ -129,7 +129,7 @@ public partial class CsDungeonManager
 
     void OnEventResWisdomTempleColorMatchingObjectCheck(int nReturnCode, WisdomTempleColorMatchingObjectCheckResponseBody responseBody)
     {
-        if (SucceededInRun(nReturnCode, "", 0))
+        if (nReturnCode == 0) // the player hasn't asked for anything
             EventWisdomTempleColorMatchingObjectCheck?.Invoke(
                 responseBody.createdColorMatchingObjectInsts,
                 responseBody.colorMatchingPoint
@@ -240,7 +240,7 @@ public partial class CsDungeonManager
         Left(HasLeft(nReturnCode, "", 0), responseBody, EventWisdomTempleExit);
 
     void OnEventResWisdomTempleAbandon(int nReturnCode, WisdomTempleAbandonResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "", 0), responseBody, EventWisdomTempleAbandon);
+        Left(Succeeded(nReturnCode, "", 0), responseBody, EventWisdomTempleAbandon);
 
     void OnEventEvtWisdomTempleBanished(SEBWisdomTempleBanishedEventBody eventBody)
     {

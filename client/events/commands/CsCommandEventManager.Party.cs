@@ -2,8 +2,7 @@ using ClientCommon;
 
 namespace Mrvn;
 
-// The party: the player's requests. The server decides who belongs to it; a response that arrives after the hero has left its party changes
-// nothing.
+// The party: the player's requests. The server decides who belongs to it.
 public partial class CsCommandEventManager
 {
     Guid m_guidMemberId;
@@ -89,12 +88,9 @@ public partial class CsCommandEventManager
             SendPartyInvite(m_guidToInvite);
     }
 
-    /// <summary>If the party has ended in the meantime, the player already knows, and needn't be told that nothing came of this.</summary>
-    bool SucceededInParty(int nReturnCode, string strKey, int nKnown) => MyHero.Party != null && Succeeded(nReturnCode, strKey, nKnown);
-
     void OnEventResPartyExit(int nReturnCode, PartyExitResponseBody responseBody)
     {
-        if (!SucceededInParty(nReturnCode, "A36_ERROR_002", 1))
+        if (!Succeeded(nReturnCode, "A36_ERROR_002", 1))
             return;
         MyHero.Party = null;
         Hub.OnEventPartyExit();
@@ -102,23 +98,23 @@ public partial class CsCommandEventManager
 
     void OnEventResPartyMemberBanish(int nReturnCode, PartyMemberBanishResponseBody responseBody)
     {
-        if (!SucceededInParty(nReturnCode, "A36_ERROR_003", 3))
+        if (!Succeeded(nReturnCode, "A36_ERROR_003", 3))
             return;
-        MyHero.Party!.RemoveMember(m_guidMemberId);
+        MyHero.Party?.RemoveMember(m_guidMemberId);
         Hub.OnEventPartyMemberBanish(m_guidMemberId);
     }
 
     void OnEventResPartyCall(int nReturnCode, PartyCallResponseBody responseBody)
     {
-        if (!SucceededInParty(nReturnCode, "A36_ERROR_004", 4))
+        if (!Succeeded(nReturnCode, "A36_ERROR_004", 4))
             return;
-        MyHero.Party!.CallRemainingCoolTime = CsGameConfig.Instance.PartyCallCoolTime;
+        MyHero.Party?.CallRemainingCoolTime = CsGameConfig.Instance.PartyCallCoolTime;
         Hub.OnEventPartyCall();
     }
 
     void OnEventResPartyDisband(int nReturnCode, PartyDisbandResponseBody responseBody)
     {
-        if (!SucceededInParty(nReturnCode, "A36_ERROR_005", 2))
+        if (!Succeeded(nReturnCode, "A36_ERROR_005", 2))
             return;
         MyHero.Party = null;
         Hub.OnEventPartyDisband();
@@ -153,9 +149,9 @@ public partial class CsCommandEventManager
         const int nPartyFull = 104;
         if (nReturnCode == nPartyFull)
             Toast("A36_TXT_04006");
-        else if (SucceededInParty(nReturnCode, "A36_ERROR_007", 3))
+        else if (Succeeded(nReturnCode, "A36_ERROR_007", 3) && MyHero.Party is { } party)
         {
-            var (party, member) = (MyHero.Party!, new CsPartyMember(responseBody.acceptedMember));
+            var member = new CsPartyMember(responseBody.acceptedMember);
             party.AddMember(member);
             party.RemovePartyApplication(m_lApplicationNo);
             Hub.OnEventPartyApplicationAccept(member);
@@ -164,17 +160,17 @@ public partial class CsCommandEventManager
 
     void OnEventResPartyApplicationRefuse(int nReturnCode, PartyApplicationRefuseResponseBody responseBody)
     {
-        if (!SucceededInParty(nReturnCode, "A36_ERROR_008", 3))
+        if (!Succeeded(nReturnCode, "A36_ERROR_008", 3))
             return;
-        MyHero.Party!.RemovePartyApplication(m_lApplicationNo);
+        MyHero.Party?.RemovePartyApplication(m_lApplicationNo);
         Hub.OnEventPartyApplicationRefuse();
     }
 
     void OnEventResPartyMasterChange(int nReturnCode, PartyMasterChangeResponseBody responseBody)
     {
-        if (!SucceededInParty(nReturnCode, "A36_ERROR_012", 4))
+        if (!Succeeded(nReturnCode, "A36_ERROR_012", 4))
             return;
-        MyHero.Party!.Master = MyHero.Party.GetMember(m_guidMemberId);
+        MyHero.Party?.Master = MyHero.Party.GetMember(m_guidMemberId);
         Hub.OnEventPartyMasterChange();
     }
 
