@@ -191,7 +191,7 @@ public abstract class DungeonTest : SceneTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>Checks that the screen looks as it did before.</summary>
+    /// <summary>Checks that the screen looks as it did before, except that the hero may still be offered what he has won.</summary>
     protected void NothingIsLeft()
     {
         Steps(40);
@@ -199,7 +199,7 @@ public abstract class DungeonTest : SceneTest
             "",
             string.Join(
                 ",",
-                Me.Screen.Except(_screen).Select(more => "+ " + more).Concat(_screen.Except(Me.Screen).Select(less => "- " + less))
+                Me.Screen.Except(_screen).Where(more => !more.EndsWith("PopupQuickUse")).Select(more => "+ " + more).Concat(_screen.Except(Me.Screen).Select(less => "- " + less))
             )
         );
     }

@@ -188,19 +188,6 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void A_player_whose_inventory_is_full_is_told_that_loot_was_left_behind_but_not_after_every_fight()
-    {
-        List<string> told = [];
-        App.Do(() =>
-        {
-            Hub.EventToastMessage += (_, text) => told.Add(text);
-            for (var fight = 0; fight < 3; fight++)
-                Hub.OnEventDropObjectLooted([], [new CsDropObjectItem(2, Ids.Item.Whetstone, true, 1)]);
-        });
-        Assert.Equal(["Your inventory is full. Some loot stayed behind."], told);
-    }
-
-    [Fact]
     public void One_card_can_be_taken_even_if_the_reward_pool_is_small()
     {
         var cards = App.Do(() =>

@@ -8,37 +8,25 @@ public partial class CsSceneMainUI
     const float c_flDropStays = .5f, c_flDropFlies = .45f;
     const int c_nShortestRest = 10;
 
-    /// <summary>Seconds until a hero who goes on hunting with a full inventory is told again.</summary>
-    const float c_flReminder = 60;
-
     readonly List<CsHeroObject> m_listHeroObjectDisplay = [];
     readonly List<CsDropObject> m_listcsDropObject = [];
     readonly List<CsHeroCreatureCard> m_listCsHeroCreatureCardList = [];
-    float m_flNextReminder;
 
     void ShowWhatHeroGets()
     {
-        Run(DisplayGetHeroObjectRoutine());
-        Run(DisplayRoutine(m_listcsDropObject, OpenPopupDropObject, () => !ToIngame.IsTutorialShowing));
+        Run(DisplayRoutine(m_listHeroObjectDisplay, OpenPopupQuickUse));
+        Run(DisplayRoutine(m_listcsDropObject, OpenPopupDropObject));
         Run(DisplayRoutine(m_listCsHeroCreatureCardList, card => OpenPopupHeroCreatureCard(card, bIsDungeon: false)));
         Run(OpenPopupRestRewardRoutine());
     }
 
-    /// <summary>
-    /// The first entry stays in the queue until its time is over. Nothing is shown during a conversation, over a dungeon's result, on the
-    /// way to another place, or while the hero performs a quest action.
-    /// </summary>
+    /// <summary>The first entry stays in the queue until its time is over. Nobody would see it while the main screen is hidden.</summary>
     /// <param name="open">Returns when it is the next one's turn.</param>
-    /// <param name="isPlaceFree">Without it, the place is always free.</param>
-    static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, Func<T, Wait> open, Func<bool>? isPlaceFree = null)
+    static IEnumerator<Wait> DisplayRoutine<T>(List<T> queue, Func<T, Wait> open)
     {
-        bool IsTurn() =>
-            queue.Count > 0 && IsMainUIVisible && !IsRunOver && !CsPanelFade.IsDark && !CsOffers.IsDeed && isPlaceFree?.Invoke() != false;
-
         while (true)
         {
-            if (!IsTurn())
-                yield return Wait.Until(IsTurn);
+            yield return Wait.Until(() => queue.Count > 0 && IsMainUIVisible);
             yield return open(queue[0]);
             queue.RemoveAt(0);
         }
@@ -77,33 +65,19 @@ public partial class CsSceneMainUI
     static bool IsSame(CsHeroObject one, CsHeroObject other) =>
         one == other || one is CsHeroItem { Item: var item } && other is CsHeroItem { Item: var otherItem } && item == otherItem;
 
-    IEnumerator<Wait> DisplayGetHeroObjectRoutine()
+    /// <summary>The hero may have equipped something better or sold it in the meantime.</summary>
+    static Wait OpenPopupQuickUse(CsHeroObject offered)
     {
-        while (true)
-        {
-            yield return Wait.Until(() => m_listHeroObjectDisplay.Count > 0 && IsRoadBehindCards);
-            var offered = m_listHeroObjectDisplay[0];
-            // The hero may have equipped something better or sold it in the meantime.
-            if (CsPopupQuickUse.IsWorthIt(offered))
-            {
-                var popup = Popup.Open<CsPopupQuickUse>("GUI/MainUI/PopupQuickUse")!;
-                popup.Offer(offered);
-                yield return Wait.Until(() => popup == null);
-            }
-            m_listHeroObjectDisplay.RemoveAt(0);
-        }
+        if (!CsPopupQuickUse.IsWorthIt(offered))
+            return Wait.Seconds(0);
+        var popup = Popup.Open<CsPopupQuickUse>("GUI/MainUI/PopupQuickUse")!;
+        popup.Offer(offered);
+        return Wait.Until(() => popup == null);
     }
 
     // Loot
 
-    void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted)
-    {
-        listLooted.ForEach(AddDrop);
-        if (listNotLooted.Count == 0 || m_flNextReminder > Time.Real)
-            return;
-        m_flNextReminder = Time.Real + c_flReminder;
-        Toast("A02_TXT_LEFT");
-    }
+    void OnEventDropObjectLooted(List<CsDropObject> listLooted) => listLooted.ForEach(AddDrop);
 
     /// <summary>
     /// Adds to a waiting entry of the same item if possible; otherwise twenty items from a chest would take half a minute.
