@@ -188,7 +188,7 @@ public sealed class CsLogConfig
     }
 
     static bool IsLevel(string? strName, out CsLogLevel enLevel) =>
-        Enum.TryParse(strName, ignoreCase: true, out enLevel) && Enum.IsDefined(enLevel);
+        Enum.TryParse(strName, ignoreCase: true, out enLevel) && strName!.Equals(enLevel.ToString(), StringComparison.OrdinalIgnoreCase);
 }
 
 public sealed class CsLogTagLevel

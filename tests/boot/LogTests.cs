@@ -106,7 +106,7 @@ public class LogTests : ClientTest
         using var folder = new TempFolder();
         File.WriteAllText(Path.Combine(folder, "CsLog.json"), $$"""
             {"enableFile":1,"captureEngineLogs":{{(capture ? 1 : 0)}},"minLevel":"debug","maxFileCount":-5,
-            "tagLevels":[null,{"tag":"Quiet","level":"off"},{"tag":"UI","level":"verbose"}]}
+            "tagLevels":[null,{"tag":"Quiet","level":"off"},{"tag":"UI","level":"verbose"},{"tag":"Net","level":"5"}]}
             """);
         using (var app = new App(new() { DataFolder = folder, Log = _ => { } }))
             app.Do(() =>
