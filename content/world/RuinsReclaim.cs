@@ -107,7 +107,7 @@ sealed partial class WorldBuilder
                     }
             ),
         ];
-        foreach (var (i, (type, z, radius)) in new[] { (walk, -42f, 4f), (chests, -35, 6), (fight, 0, 8), (fight, 40, 8) }.Index())
+        foreach (var (i, (type, z, radius)) in new[] { (walk, -42f, 4f), (chests, -35, 9), (fight, 0, 8), (fight, 40, 8) }.Index())
         {
             _data.ruinsReclaimSteps += [new()
             {

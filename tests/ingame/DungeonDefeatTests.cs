@@ -129,22 +129,6 @@ public sealed class DungeonDefeatTests : DungeonTest
         Until(() => IsUnhurt() && Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().State == CsHero.EnState.Attack));
     }
 
-    [Fact]
-    public void A_hero_who_is_about_to_fall_leaves_the_chests_alone()
-    {
-        Enter(EnDungeon.RuinsReclaim, 1);
-        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-        Until(() => Me.Do(() => CsDungeonManager.Instance.IsStateinteracting), seconds: 40);
-        var player = Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>());
-        Me.Do(() => player.NetEventHeroDead(null, new() { attacker = new PDMonsterAttacker() })); // the blow is still to be shown
-        Me.Do(() => player.ChangeState(CsHero.EnState.Idle));
-        for (var i = 0; i < 30; i++)
-        {
-            Steps(2);
-            Assert.Equal((true, CsHero.EnState.Idle), Me.Do(() => (player.IsFalling, player.State)));
-        }
-    }
-
     /// <summary>The next hit kills the hero.</summary>
     void Fall()
     {

@@ -93,7 +93,7 @@ public sealed class DungeonOfferTests : OfferTest
 
     /// <summary>What the hero hasn't tried yet in his present body.</summary>
     static IEnumerable<(Node Node, string Name)> New(HashSet<string> known) => !CsIngameData.Instance.ActiveScene ? []
-        : Scenes.FindAll<CsDungeonObject>().Where(thing => !thing.IsTaken)
+        : Scenes.FindAll<CsDungeonObject>()
             .Select(thing => (thing.Node, Name: $"{thing.Node.Name} for {Player.TransformationState}"))
             .Concat(Buttons.Select(button => (button, Name: button.Path)))
             .Where(found => !known.Contains(found.Name));

@@ -170,12 +170,24 @@ public abstract class DungeonTest : SceneTest
             Me.Tap(Result + "/ButtonExit");
     }
 
-    /// <summary>In some dungeons, monsters only appear after the hero has walked on or opened chests. Auto-play does that.</summary>
+    /// <summary>
+    /// In some dungeons, monsters only appear after the hero has walked on, which auto-play does, or opened chests, which it leaves to the
+    /// player.
+    /// </summary>
     protected void GoToThem()
     {
-        if (Hero.Place?.Monsters.Count == 0)
+        if (Hero.Place?.Monsters.Count == 0 && !FindsChest(Me))
             Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
     }
+
+    /// <summary>Clicks on a chest of the ruins, if there is one and the hero is free.</summary>
+    internal static bool FindsChest(SceneClient client) => client.Do(() =>
+    {
+        var chest = Scenes.FindFirst<CsRuinsReclaimObject>();
+        if (chest != null && CsMyPlayer.Is(hero => hero.IsStateIdle))
+            CsTouchInfo.Instance.OnEventClickByTouch(default, chest.Node, false);
+        return chest != null;
+    });
 
     protected void IsHome(Vector3 before)
     {

@@ -179,8 +179,11 @@ public sealed class DungeonTests : DungeonTest
     public void A_well_in_the_ruins_is_only_offered_to_a_hero_who_is_cursed()
     {
         Enter(EnDungeon.RuinsReclaim, 1);
-        Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-        Until(() => IsUnhurt() && Me.Do(() => CsDungeonManager.Instance.RuinsReclaimStepWave != null), seconds: 120);
+        Until(() =>
+        {
+            GoToThem();
+            return IsUnhurt() && Me.Do(() => CsDungeonManager.Instance.RuinsReclaimStepWave != null);
+        }, seconds: 120);
         Me.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
         CsRuinsReclaimObject? well = null;
         Until(() => IsUnhurt() && Me.Do(() => (well = Scenes.FindFirst<CsRuinsReclaimObject>()) != null), seconds: 40);

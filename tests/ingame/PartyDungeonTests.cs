@@ -359,9 +359,9 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => IsInside(ayla) && IsInside(bo) && bo.Sees(ayla) != null, seconds: 40);
         foreach (var client in new[] { ayla, bo })
             client.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-        Until(() => bo.Do(() => CsDungeonManager.Instance.IsStateinteracting));
+        Until(() => DungeonTest.FindsChest(bo) && bo.Do(() => CsDungeonManager.Instance.IsStateinteracting), seconds: 60);
         bo.Do(() => CsDungeonKind.Now!.Leave());
-        Until(() => ayla.Do(() => CsDungeonManager.Instance.RuinsReclaimStep?.StepNo == 3), seconds: 40);
+        Until(() => !DungeonTest.FindsChest(ayla) && ayla.Do(() => CsDungeonManager.Instance.RuinsReclaimStep?.StepNo == 3), seconds: 60);
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
 

@@ -92,38 +92,19 @@ public sealed class WarMemoryTests : SceneTest
         bool IsOffered() => _me.Do(() => CsOffers.Instance.Offer is CsOfferDungeon);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_stone_is_touched_by_a_hero_who_is_still_running_or_striking(bool strikes)
+    [Fact]
+    public void Only_a_hero_who_stands_still_touches_a_stone()
     {
         _me = Play("Ayla");
         _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
         Until(() => Stones.Length == 3, seconds: 60);
         StandBeside(Stones[0]);
-        _me.App.Input.KeyDown(strikes ? Key.Space : Key.W);
-        if (strikes)
-            _me.App.Input.KeyUp(Key.Space);
-        Until(() => IsUnhurt() && _me.Do(() => Player.State == (strikes ? CsHero.EnState.Attack : CsHero.EnState.MoveByJoystic)));
-        Assert.True(_me.Do(() => CsOffers.Instance.Offer is CsOfferDungeon));
-        _me.App.Input.KeyDown(Key.E);
-        Until(() => IsUnhurt() && IsMonster);
-        Assert.Empty(_me.Errors);
-    }
-
-    /// <summary>Otherwise he would stand idle in the middle of the war.</summary>
-    [Theory, InlineData(CsHero.EnState.MoveForSkill), InlineData(CsHero.EnState.Attack)]
-    public void A_hero_who_plays_automatically_touches_a_stone_and_fights_on(CsHero.EnState state)
-    {
-        _me = Play("Ayla");
-        _me.Do(() => CsDungeonKind.Of(EnDungeon.WarMemory)!.Search(false, 1));
-        Until(() => Stones.Length == 3, seconds: 60);
-        StandBeside(Stones[0]);
-        _me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-        Until(() => IsUnhurt() && _me.Do(() => Player.State == state && CsOffers.Instance.Offer is CsOfferDungeon));
-        _me.App.Input.KeyDown(Key.E);
-        Until(() => IsUnhurt() && IsMonster);
-        Until(() => IsUnhurt() && _me.Do(() => Player.State == CsHero.EnState.Attack));
-        Assert.True(_me.Do(() => CsDungeonManager.Instance.Auto));
-        Assert.Empty(_me.Errors);
+        _me.App.Input.KeyDown(Key.W);
+        Until(() => IsUnhurt() && _me.Do(() => Player.State == CsHero.EnState.MoveByJoystic));
+        _me.Do(() => CsOffers.Instance.Accept());
+        Assert.Equal((false, CsHero.EnState.MoveByJoystic), (_me.Do(() => CsDungeonManager.Instance.WaitResponse), _me.Do(() => Player.State)));
+        _me.App.Input.KeyUp(Key.W);
+        Touch(Stones[0]);
     }
 
     /// <summary>Until the server has transformed the hero.</summary>

@@ -171,10 +171,11 @@ public sealed class DungeonPromises : PromiseTable
     {
         Until(() =>
         {
-            Me.Do(() =>
-            {
-                if (CsIngameData.Instance.ActiveScene) CsDungeonManager.Instance.StartAutoPlay();
-            });
+            if (!Ingame.DungeonTest.FindsChest(Me))
+                Me.Do(() =>
+                {
+                    if (CsIngameData.Instance.ActiveScene) CsDungeonManager.Instance.StartAutoPlay();
+                });
             Game.Run(Heal); // rivals strike back
             KillAll(MyHero);
             return Me.Shown(Result) || Me.Shown(Cards);

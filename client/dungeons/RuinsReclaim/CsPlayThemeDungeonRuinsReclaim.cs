@@ -100,14 +100,6 @@ public class CsPlayThemeDungeonRuinsReclaim : CsPlayThemeDungeonObjects<CsRuinsR
         SetDisplayPath();
         if (CsIngameData.Instance.PlayerAutoMode != EnPlayerAutoMode.Auto || Goal is not var (vtAt, flRadius, enType))
             return;
-        // Opens chests, or in monster form uses whatever lifts the curse.
-        if (
-            (
-                Manager.RuinsReclaimStep is { Type: (int)EnDugeonType.Interaction } && enType == EnWayPointType.Interaction
-                || m_csPlayer!.IsTransformationStateMonster()
-            ) && GoAndUse()
-        )
-            return;
         // Portals are entered at their centre. The hero doesn't run back to the starting point in the middle of a fight.
         var bPortal = enType == EnWayPointType.Move;
         if (enType == EnWayPointType.Battle && (m_csPlayer!.IsTargetEnemy || MovePlayer(vtAt, flRadius)))

@@ -198,7 +198,6 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     {
         if (!m_dicRuinsReclaimObject.Remove(lInstanceId, out var thing))
             return;
-        thing.IsTaken = true; // it still exists until the end of the frame
         thing.Node.Destroy();
         RemoveObjectCheck();
     }
@@ -245,29 +244,17 @@ public class CsSceneDun15_RuinsReclaim : CsSceneIngamePartyDungeon
     [Hears("EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionStart", "EventHeroRuinsReclaimRewardObjectInteractionStart")]
     void OnOtherBegins(Guid guidHeroId, long lInstanceId)
     {
-        var thing = Take(lInstanceId, true);
         Other(guidHeroId, hero =>
         {
-            if (thing != null)
+            if (m_dicRuinsReclaimObject.TryGetValue(lInstanceId, out var thing))
                 hero.NetEventInteractionStart(thing.Node.Position, thing.InteractionMaxRange);
             else
                 hero.NetEventInteractionStart();
         });
     }
 
-    CsRuinsReclaimObject? Take(long lInstanceId, bool bTaken)
-    {
-        if (m_dicRuinsReclaimObject.TryGetValue(lInstanceId, out var thing))
-            thing.IsTaken = bTaken;
-        return thing;
-    }
-
     [Hears("EventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionCancel", "EventHeroRuinsReclaimRewardObjectInteractionCancel")]
-    void OnOtherBreaksOff(Guid guidHeroId, long lInstanceId)
-    {
-        Take(lInstanceId, false);
-        Other(guidHeroId, hero => hero.NetEventInteractionCancel());
-    }
+    void OnOtherBreaksOff(Guid guidHeroId) => Other(guidHeroId, hero => hero.NetEventInteractionCancel());
 
     void OnEventHeroRuinsReclaimMonsterTransformationCancelObjectInteractionFinished(Guid guidHeroId, long lInstanceId)
     {

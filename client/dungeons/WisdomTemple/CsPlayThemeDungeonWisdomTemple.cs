@@ -53,12 +53,10 @@ public class CsPlayThemeDungeonWisdomTemple : CsPlayThemeDungeonObjects<CsWisdom
     /// <summary>The boss comes after the last riddle, whichever that was.</summary>
     void OnEventWisdomTempleBossMonsterCreated() => m_enWisdomTempleType = WisdomTempleType.Quiz;
 
-    /// <summary>The colour puzzle is left to the player.</summary>
+    /// <summary>The colour puzzle and its chests are left to the player.</summary>
     protected override void Act()
     {
-        if (Manager.WisdomTempleType == EnWisdomTempleType.PuzzleReward)
-            GoAndUse();
-        else if (m_enWisdomTempleType is WisdomTempleType.FindTreasureBox or WisdomTempleType.Quiz)
+        if (m_enWisdomTempleType is WisdomTempleType.FindTreasureBox or WisdomTempleType.Quiz)
             DugeonBattle(Centre);
     }
 }

@@ -59,13 +59,6 @@ public partial class CsMyPlayer
         && m_itrAutoPlay is CsPlayThemeQuest quest
         && quest.IsToUse(record.ObjectId);
 
-    /// <summary>The same for an object in a dungeon, while the hero is still running or striking.</summary>
-    public void GoAndUse(CsDungeonObject thing)
-    {
-        if (!IsUsing(thing.Node))
-            GoToTarget(new(thing.Node.Position, thing.Reach - c_flWithinReach, Target: thing.Node));
-    }
-
     /// <summary>The player has sent the hero to an object.</summary>
     void Use(Node trThing)
     {

@@ -21,12 +21,6 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
     public long InstanceId => m_lInstanceId;
     public int ObjectId => m_nObjectId;
 
-    /// <summary>The distance from which it can be used.</summary>
-    public float Reach { get; private set; }
-
-    /// <summary>Another hero is using it or has used it up.</summary>
-    public bool IsTaken { get; set; }
-
     /// <summary>Whether the player's hero could use it now.</summary>
     protected virtual bool IsOffered => true;
 
@@ -40,7 +34,6 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
     {
         (m_animator, m_capsuleCollider) = (Node.Find<Animator>(), Find<CapsuleCollider>());
         (m_lInstanceId, m_nObjectId) = (lInstanceId, nObjectId);
-        Reach = flRange;
         (Node.Tag, Node.Name, Node.LocalScale, Node.Position) = (
             "InteractionObject",
             lInstanceId.ToString(CultureInfo.InvariantCulture),
