@@ -146,13 +146,13 @@ public class CsPanelModal : CsUIView
     }
 
     /// <summary>
-    /// Asks something that has come up by itself, as soon as the player can look at it. While it waits, a newer question of the same owner
-    /// replaces it, and <see cref="CsTimer.CancelAll"/> withdraws it.
+    /// Asks something that has come up by itself, as soon as the player can look at it, and never in place of another question. While it
+    /// waits, a newer question of the same owner replaces it, and <see cref="CsTimer.CancelAll"/> withdraws it.
     /// </summary>
     public static void AskWhenFree(object owner, Func<bool> makesSense, Action ask)
     {
         CsTimer.CancelAll(owner);
-        if (!CsPanelToast.IsMainScreenFree)
+        if (!CsPanelToast.IsMainScreenFree || IsAsking)
             CsTimer.NextFrame(() => AskWhenFree(owner, makesSense, ask), owner);
         else if (makesSense())
         {
