@@ -32,11 +32,14 @@ public sealed class CsOfferContinentObject() : CsOffer(EnInteraction.MainQuest, 
     )]
     void OnStopped() => End();
 
-    /// <summary>Shows a tutorial at the first object that the main quest has the hero use.</summary>
+    /// <summary>
+    /// Shows a tutorial at the first object that the main quest has the hero use. On automatic play he already reaches for it: the tutorial
+    /// would be over at once, and he would stop.
+    /// </summary>
     static void TellHow(EnInteractionState enInteractionState)
     {
         var main = CsMainQuestManager.Instance;
-        if (enInteractionState == EnInteractionState.ViewButton && main.MainQuestState == EnMainQuestState.Accepted
+        if (enInteractionState == EnInteractionState.ViewButton && main is { Auto: false, MainQuestState: EnMainQuestState.Accepted }
             && main.MainQuest is { TargetContinentObject: { } target } quest
             && target.ObjectId == Manager.InteractionObjectId
             && IsFirst(quest)

@@ -112,6 +112,28 @@ public sealed class FirstLessonTests : SceneTest
         void Teach() => ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
     }
 
+    [Fact]
+    public void A_hero_who_gathers_by_himself_is_not_stopped_to_learn_it()
+    {
+        var gather = Data.mainQuests.First(quest => quest.type == (int)EnMainQuestType.Interaction);
+        var ayla = Play("Ayla", equip: hero =>
+        {
+            hero.Sheet.Level = gather.requiredHeroLevel;
+            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted) = (gather.mainQuestNo - 1, true);
+        });
+        ayla.Do(() =>
+        {
+            Settings.Set($"{ayla.HeroId}{EnTutorialType.Interaction}", 1);
+            CsMainQuestManager.Instance.StartAutoPlay();
+        });
+        Until(() =>
+        {
+            ayla.Do(AutoPlayTests.AnswerTalks);
+            return ayla.Do(() => CsMainQuestManager.Instance.MainQuestState == EnMainQuestState.Executed);
+        }, seconds: 60);
+        Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
+    }
+
     [Theory, InlineData("Accelerate"), InlineData("GetOff")]
     public void A_hero_on_his_first_cart_learns_to_hurry_it(string button)
     {
