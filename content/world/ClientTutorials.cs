@@ -23,6 +23,7 @@ sealed partial class WorldBuilder
             Step(FirstStart, 2, "Canvas/PanelSkill/ButtonSkill0", "circle", Left, 230, 20, KeyRoom),
             Step(FirstStart, 3, "Canvas/PanelQuest/QuestPartyPanel/Quest/Scroll View/Viewport/Content/MainQuest", "frame", Right, 20, 150),
             Step(Attainment, 1, "Canvas/PanelMenuTop/MenuList/ButtonMenuTop5", "frame", Left, 60, 200),
+            Step(Attainment, 2, "Canvas/PanelAttainment/Attainment/ButtonCheck", "frame", Right, 280, -20),
             Step(Driving, 1, "Canvas/PanelSkill/ButtonCartAccelerate", "circle", Above, 230, -130, KeyRoom),
             Step(Enchanting, 1, "Canvas2/MainPopupSubMenu/SubMenu2/MainGearEnchant/ImageBack/ButtonEnchant", "frame", Left, -110, -190),
             Step(Dialog, 1, "Canvas/PanelSkill/ButtonNpcInteraction", "circle", Left, 230, 20, KeyRoom),

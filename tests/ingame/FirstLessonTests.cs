@@ -134,6 +134,23 @@ public sealed class FirstLessonTests : SceneTest
         Assert.True(ayla.Do(() => CsMainQuestManager.Instance.Auto));
     }
 
+    // The next lesson closes whatever is open.
+    [Fact]
+    public void The_lesson_on_goals_lasts_until_the_first_reward_is_taken()
+    {
+        var ayla = Play("Ayla", equip: hero => (hero.Sheet.Level, hero.State<MainQuests.Story>().No) = (4, 6));
+        ayla.Do(() => CsGameEventUIToUI.Instance.OnEventReferenceTutorial(EnTutorialType.Attainment));
+        foreach (var target in (string[])["MenuList/ButtonMenuTop5", "PanelAttainment/Attainment/ButtonCheck"])
+        {
+            Until(() => ayla.Shown("PopupTutorial/ImageFrmTuto"));
+            Steps(4);
+            Views.UiTest.Picture(ayla.App, "lesson-" + Path.GetFileName(target));
+            ayla.Tap(target);
+            Steps(2);
+        }
+        Until(() => !ayla.Shown("PopupTutorial") && ayla.Hero.RewardedAttainmentEntryNo == 1);
+    }
+
     [Theory, InlineData("Accelerate"), InlineData("GetOff")]
     public void A_hero_on_his_first_cart_learns_to_hurry_it(string button)
     {
