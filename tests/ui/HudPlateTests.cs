@@ -81,6 +81,27 @@ public sealed class HudPlateTests : HudTest
         App.Screen.Project = eye;
     }
 
+    [Fact]
+    public void The_heros_own_name_makes_way_for_a_persons_name()
+    {
+        var eye = App.Screen.Project;
+        App.Screen.Project = at => new(640 + at.X * 40, 360, 5);
+        var own = App.Do(() =>
+        {
+            CsDungeonManager.Instance.DungeonPlay = default; // some dungeons hide the guild
+            return ToUI.OnEventCreateHeroHUD(Hero, "Night Watch", 4, 0, 0, false, false, default, 0, 0)!.Node;
+        });
+        var person = App.Do(() => ToUI.OnEventCreateNpcHUD(Data.NpcInfoList[0].NpcId)!.Node);
+        foreach (var (x, alpha) in ((float, float)[])[(0, 0), (8, 1)])
+        {
+            App.Do(() => (own.Position, person.Position) = (default, new(x, 0, 0)));
+            Steps(10);
+            var shown = (own.Get("Name").Rect.Alpha, own.Get("TextGuild").Rect.Alpha, person.Get("TextName").Rect.Alpha);
+            Assert.Equal((alpha, alpha, 1), shown);
+        }
+        App.Screen.Project = eye;
+    }
+
     /// <summary>
     /// Attacker, target and status of the nation's own war and of the ally's. The hero's nation is 1, allied with 2, and he is in the
     /// territory of 3.

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-// Where the names of people overlap, only the nearest one can be read, so only that one is shown.
+// Where the names of people overlap, only the nearest one can be read, so only that one is shown. The hero's own name makes way for theirs.
 public partial class CsPanelHUD
 {
     /// <summary>Duration of the fade in seconds.</summary>
@@ -8,6 +8,8 @@ public partial class CsPanelHUD
 
     /// <summary>Anything closer than this counts as behind the camera.</summary>
     const float c_flBehind = 0.1f;
+
+    static readonly string[] s_astrOwnName = ["Title", "WorldClass", "TextGuild", "Name"];
 
     readonly List<Node> m_listPerson = [];
     readonly List<Area> m_listRead = [];
@@ -25,6 +27,8 @@ public partial class CsPanelHUD
         var flStep = c_flNameFade <= flTime ? 1 : flTime / c_flNameFade;
         foreach (var plate in m_listPerson)
             ShowName(plate, flStep);
+        foreach (var plate in m_trMyHero.Children)
+            ShowOwnName(plate, flStep);
     }
 
     void ShowName(Node plate, float flStep)
@@ -42,6 +46,19 @@ public partial class CsPanelHUD
         if (bFree)
             m_listRead.Add(area);
         name.Alpha = nickname.Alpha = Math.Clamp(name.Alpha + (bFree ? flStep : -flStep), 0, 1);
+    }
+
+    // Speech bubbles and carried items stay visible.
+    void ShowOwnName(Node plate, float flStep)
+    {
+        if (!plate.Active)
+            return;
+        var bFree = true;
+        foreach (var strPart in s_astrOwnName)
+            bFree &= plate.Find(strPart) is not { Active: true } part || IsFree(AreaOf(part.Rect));
+        foreach (var strPart in s_astrOwnName)
+            if (plate.Find(strPart) is { } part)
+                part.Rect.Alpha = Math.Clamp(part.Rect.Alpha + (bFree ? flStep : -flStep), 0, 1);
     }
 
     /// <summary>No name that can be read is there.</summary>
