@@ -227,7 +227,7 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
-    public void No_message_box_covers_the_enemy_when_the_player_wants_to_ride_away()
+    public void A_player_who_wants_to_ride_away_from_an_enemy_is_told_that_he_cannot()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
@@ -239,8 +239,9 @@ public sealed class RideRoadTests : SceneTest
         });
         Until(() => client.Do(() => Me(client).BattleMode));
         client.Tap("PanelConsumItemMenu/ToggleRide");
-        Until(() => client.Do(() => Scenes.GetNode("PanelToast/TextList").FindAll<Label>().Any(label => label.Text.StartsWith("Not in the"))));
-        Assert.False(client.Do(() => CsPanelModal.IsAsking));
+        Until(() => client.Do(() =>
+            CsPanelModal.IsAsking && Scenes.GetNode("PanelModal/CommonModal/TextMessage").Get<Label>().Text.StartsWith("Not in the")
+        ));
         Well(client);
     }
 

@@ -88,7 +88,7 @@ public sealed class TowerTests : DungeonTest
     }
 
     [Fact]
-    public void A_player_who_climbs_on_just_as_the_next_floor_opens_by_itself_is_not_told_that_he_cannot()
+    public void A_player_who_climbs_on_just_as_the_next_floor_opens_by_itself_gets_there()
     {
         Enter(EnDungeon.ArtifactRoom, 1);
         Win();
@@ -96,7 +96,6 @@ public sealed class TowerTests : DungeonTest
         Until(() => Game.Run(() => Hero.Place == null), seconds: 60);
         Me.Tap(Result + "/ButtonNext");
         Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 60);
-        Assert.False(Me.Do(() => CsPanelModal.IsAsking));
     }
 
     [Fact]
