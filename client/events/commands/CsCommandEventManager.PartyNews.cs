@@ -142,15 +142,7 @@ public partial class CsCommandEventManager
     void OnEventEvtPartyMembersUpdated(SEBPartyMembersUpdatedEventBody eventBody)
     {
         foreach (var member in eventBody.members)
-        {
-            // Players who fight side by side need to know when one of them drops out.
-            if (MyHero.Party?.GetMember(member.id) is { } known && known.IsLoggedIn != member.isLoggedIn)
-                Hub.OnEventToastMessage(
-                    EnToastType.Normal,
-                    CsConfiguration.Instance.GetString(member.isLoggedIn ? "A36_TXT_BACK" : "A36_TXT_AWAY", member.name)
-                );
             MyHero.Party?.UpdateMember(member);
-        }
         Hub.OnEventPartyMembersUpdated();
     }
 }
