@@ -176,11 +176,7 @@ public partial class CsCommandEventManager
         if (!Succeeded(nReturnCode, "A146_ERROR_008", 2))
             return;
         if (responseBody.addedMount is { } added)
-        {
             MyHero.AddHeroMounts([added], false);
-            var strName = CsGameData.Instance.GetMount(added.mountId)?.Name;
-            Hub.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A19_TXT_NEW", strName));
-        }
         MergeSlots(responseBody.changedInventorySlot);
         ApplyStrength(responseBody.maxHP);
         Hub.OnEventMountItemUse();
