@@ -190,16 +190,13 @@ public class TownTests : Playground
     }
 
     [Fact]
-    public void Faulty_texts_about_gains_leave_nothing_in_the_bag_that_was_sold_or_used()
+    public void A_faulty_text_about_gains_leaves_nothing_in_the_bag_that_was_sold()
     {
-        var client = Veteran("Ayla", (Ids.Item.SmallPotion, 3), (Ids.Item.MeritRibbon, 1));
-        client.Now(_ =>
-            CsConfiguration.Instance.Dic["PUBLIC_GET_GOLD"] = CsConfiguration.Instance.Dic["PUBLIC_GET_MERIT"] = "{0} more {"
-        );
+        var client = Veteran("Ayla", (Ids.Item.SmallPotion, 3));
+        client.Now(_ => CsConfiguration.Instance.Dic["PUBLIC_GET_GOLD"] = "{0} more {");
         client.Do(commands => commands.SendSimpleShopSell([SlotOf(client, Ids.Item.SmallPotion)]));
-        client.Do(commands => commands.SendItemUse(SlotOf(client, Ids.Item.MeritRibbon), 1));
         Understood(client);
-        Assert.Equal(["{0} more {", "{0} more {"], client.Toasts);
+        Assert.Equal(["{0} more {"], client.Toasts);
     }
 
     [Fact]

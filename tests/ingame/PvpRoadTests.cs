@@ -39,15 +39,11 @@ public sealed class PvpRoadTests : SceneTest
     {
         _herds.Clear(); // the victor would go hunting while his rival lies there
         SceneClient[] both = [Put("Ayla", 1, 16, s_peaceful), Put("Brom", 2, 16, s_peaceful + new Vector3(4, 0, 0))];
-        List<string> told = [];
         foreach (var client in both)
-        {
-            client.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add($"{client.Hero.Name} {text}"));
             client.Tap(AutoBattle);
-        }
         Until(() => both.Any(IsDead), seconds: 90);
         var (victor, fallen) = IsDead(both[0]) ? (both[1], both[0]) : (both[0], both[1]);
-        Until(() => told.Contains($"{victor.Hero.Name} +10 merit"));
+        Until(() => victor.Hero.ExploitPoint > 0);
         Assert.Equal((10, 10, 0), (victor.Hero.ExploitPoint, victor.Hero.DailyExploitPoint, fallen.Hero.ExploitPoint));
 
         // The victor is still hunting, but a hero who gets up has a moment to leave.
@@ -57,7 +53,7 @@ public sealed class PvpRoadTests : SceneTest
         Assert.Equal(HeroOf(fallen).Sheet.Hp, Game.Run(() => Game.The<Growth>().MaxHpOf(HeroOf(fallen))));
         Until(() => IsDead(fallen), seconds: 90);
         Steps(60);
-        Assert.Equal((10, 1), (victor.Hero.ExploitPoint, told.Count(text => text.EndsWith("merit"))));
+        Assert.Equal(10, victor.Hero.ExploitPoint);
         Well(both);
     }
 

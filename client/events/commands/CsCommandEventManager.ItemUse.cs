@@ -172,7 +172,7 @@ public partial class CsCommandEventManager
     {
         if (!Succeeded(nReturnCode, "A91_ERROR_0012", 1))
             return;
-        EarnMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
+        ApplyMerit(responseBody.exploitPoint, responseBody.dailyExploitPoint, responseBody.date);
         MergeSlots(responseBody.changedInventorySlot);
         Hub.OnEventExploitPointItemUse();
     }

@@ -100,14 +100,11 @@ public partial class CsCommandEventManager
     void OnEventEvtPvpAssist(SEBPvpAssistEventBody eventBody) =>
         EarnMerit(eventBody.exploitPoint, eventBody.dailyExploitPoint, eventBody.date);
 
-    /// <summary>Past the daily limit there is nothing to tell.</summary>
+    /// <summary>The player may be looking at the hero's merit meanwhile.</summary>
     static void EarnMerit(int nExploitPoint, int nDailyExploitPoint, DateTime dtDate)
     {
-        var nMore = nExploitPoint - MyHero.ExploitPoint;
         ApplyMerit(nExploitPoint, nDailyExploitPoint, dtDate);
         Hub.OnEventBagChanged();
-        if (nMore > 0)
-            Hub.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("PUBLIC_GET_MERIT", nMore));
     }
 
     void OnEventResHonorShopProductBuy(int nReturnCode, HonorShopProductBuyResponseBody responseBody)

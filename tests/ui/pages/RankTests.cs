@@ -68,14 +68,13 @@ public sealed class RankTests : PageTest
     }
 
     /// <summary>The player needn't open the inventory to see what an offered item was worth.</summary>
-    [Theory]
-    [InlineData(Ids.Item.MeritRibbon, "+30 merit")]
-    [InlineData(Ids.Item.SpiritPebble, "+5 spirit stones")]
-    public void Using_an_item_as_soon_as_it_is_offered_shows_what_it_gave(int item, string gain)
+    [Fact]
+    public void Using_an_item_as_soon_as_it_is_offered_shows_what_it_gave()
     {
+        const string gain = "+5 spirit stones";
         var told = new List<string>();
         Me.Do(() => Hub.EventToastMessage += (_, text) => told.Add(text));
-        Game.Run(() => Game.The<Mails>().Send(Game.People.Hero(Me.HeroId)!, "", "", [(item, 1)]));
+        Game.Run(() => Game.The<Mails>().Send(Game.People.Hero(Me.HeroId)!, "", "", [(Ids.Item.SpiritPebble, 1)]));
         Settle();
         Me.Do(() => CsCommandEventManager.Instance.SendMailReceive(Me.Hero.MailList[0].Id));
         for (var offer = 0; offer < 4 && !told.Contains(gain); offer++) // her gear comes first
