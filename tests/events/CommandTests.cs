@@ -124,9 +124,7 @@ public class CommandTests : ClientTest
         Answer(ClientCommandName.NationCallTransmission, 104);
         Assert.Equal([ClientCommandName.ChattingMessageSend], Sent());
         Answer(ClientCommandName.ChattingMessageSend, 0, new ChattingMessageSendResponseBody());
-        Assert.Equal([ClientCommandName.WingEquip], Sent());
-        Answer(ClientCommandName.WingEquip, 0, new WingEquipResponseBody());
-        Assert.Equal((1, false), (Hero.EquippedWingId, Commands.WaitResponse));
+        Assert.Equal((0, false), (Hero.EquippedWingId, Commands.WaitResponse));
         Assert.Empty(Sent());
     }
 

@@ -127,17 +127,14 @@ public partial class CsCommandEventManager
             MyHero.AddHeroWing(addedWing);
     }
 
-    /// <summary>The first wing is equipped automatically, as soon as no other command is pending.</summary>
+    /// <summary>The first wing is equipped automatically, unless another command is pending.</summary>
     void OnEventEvtWingAcquisition(SEBWingAcquisitionEventBody eventBody)
     {
         MyHero.AddHeroWing(eventBody.wing);
         MyHero.UpdateBattlePower(false);
         Hub.OnEventWingAcquisition();
-        WhenFree(() =>
-        {
-            if (MyHero.EquippedWingId == 0)
-                SendWingEquip(eventBody.wing.wingId);
-        });
+        if (MyHero.EquippedWingId == 0)
+            SendWingEquip(eventBody.wing.wingId);
     }
 
     void OnEventResWingMemoryPieceInstall(int nReturnCode, WingMemoryPieceInstallResponseBody responseBody)
