@@ -125,10 +125,7 @@ public partial class CsCommandEventManager
     {
         var vtPosition = CsMrvnSession.Translate(eventBody.position);
         if (IsOn(CsConfiguration.Instance.PlayerPrefsKeyCallAutoAccept) && CsGameData.Instance.MyHeroTransform != null)
-        {
             ToIngame.OnEventPartyCalled(eventBody.continentId, eventBody.nationId, vtPosition);
-            Hub.OnEventHeroPosition();
-        }
         else
             Hub.OnEventPartyCalled(eventBody.continentId, eventBody.nationId, vtPosition);
     }
