@@ -163,10 +163,17 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
         [.. All.Where(notice => notice.Tab != EnSubMenu.MountGearPickBoxMake && notice.IsDue).Select(notice => notice.Menu)];
 
     static readonly EnSubMenu[] s_aUnmarked =
-        [EnSubMenu.Default, EnSubMenu.MountGearPickBoxMake, EnSubMenu.CreatureTraining, EnSubMenu.CreatureInjection];
+    [
+        EnSubMenu.Default,
+        EnSubMenu.CharacterInfo,
+        EnSubMenu.MountGearPickBoxMake,
+        EnSubMenu.CreatureTraining,
+        EnSubMenu.CreatureInjection,
+    ];
 
-    public static bool IsMarked(EnSubMenu enSubMenu) =>
-        !s_aUnmarked.Contains(enSubMenu) && All.Any(notice => notice.Tab == enSubMenu && notice.Check());
+    /// <summary>Whether the tab itself is marked. Potions for mounts only mark the menu's button.</summary>
+    public static bool IsMarked(EnSubMenu enSubMenu) => !s_aUnmarked.Contains(enSubMenu)
+        && All.Any(notice => notice.Tab == enSubMenu && notice.Hint?.Helper != EnHelper.MountPotionAttr && notice.Check());
 }
 
 /// <summary>A line in the helper's list: its position, icon and text, and an action to run once the page is open.</summary>
