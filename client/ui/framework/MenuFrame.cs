@@ -141,14 +141,19 @@ public abstract partial class MenuFrame : Page, IPopupMain
         m_showing = Run(ShowPages(MenuButtons.PagesOf(csSubMenu)));
     }
 
-    // Keeps the old tab visible until the new one is complete, to avoid flicker.
+    // The old tab's pages go at once; the new ones come together, as soon as all are loaded.
     IEnumerator<Wait> ShowPages(string[] astrPath)
     {
         var places = Places.Children;
         List<CsResRequest<Template>> requests = [];
         foreach (var (i, place) in places.Index())
-            if (astrPath.ElementAtOrDefault(i) is { } strPath && CsUIData.HasPage(strPath) && place.Find(NameOf(strPath)) == null)
+        {
+            var strPath = astrPath.ElementAtOrDefault(i) ?? "";
+            foreach (var page in place.Children.Where(page => page.Name != NameOf(strPath)))
+                page.Active = false;
+            if (CsUIData.HasPage(strPath) && place.Find(NameOf(strPath)) == null)
                 requests.Add(UI.LoadAssetAsync<Template>(strPath));
+        }
         if (requests.Count > 0)
             yield return Wait.Until(() => requests.TrueForAll(request => request.PollDone()));
         foreach (var (i, place) in places.Index())
