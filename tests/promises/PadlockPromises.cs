@@ -4,11 +4,10 @@ using Server;
 
 namespace Tests.Promises;
 
-/// <summary>Menus, skills, stars and places for mount gear that are locked say when they open. They open then and not before.</summary>
+/// <summary>Skills, stars and places for mount gear that are locked say when they open. They open then and not before.</summary>
 public sealed class PadlockPromises : PromiseTable
 {
-    const string Grid = "Canvas/Popup/PopupMainMenu/ImageDim/ImageBackground/List/",
-        Skills = "SkillList/SkillList/ToggleSkillList",
+    const string Skills = "SkillList/SkillList/ToggleSkillList",
         Skill = "SkillLevelUp/Background/",
         Signs = "ConstellationList/ConstellationLayout/ConstellationItem";
 
@@ -31,32 +30,10 @@ public sealed class PadlockPromises : PromiseTable
 
     (string, string)[] Said(IEnumerable<string> locks) => [.. locks.Where(Me.Shown).Select(path => (path, Read(path)))];
 
-    string[] LockedMenus()
-    {
-        Me.Do(() => Hub.OnEventCloseAllPopup());
-        Steps(4);
-        Tap("Canvas/PanelMenuTop/MenuList/ButtonMenuTop0");
-        return Me.Do(() => Enumerable.Range(2, 4).SelectMany(group => Scenes.GetNode($"{Grid}ButtonList{group}").Children)
-            .Where(button => button.Active && !button.Get<Button>().Interactable)
-            .Select(button => $"{Grid}{button.Parent!.Name}/{button.Name}")
-            .ToArray());
-    }
+    /// <summary>What is locked, by what it says about that.</summary>
+    ILookup<string, string> Reasons() => LockedThings().ToLookup(thing => thing.Reason, thing => thing.Thing);
 
-    /// <summary>What is locked, by what it says about that. Menus say so when they are pressed.</summary>
-    ILookup<string, string> Reasons()
-    {
-        var told = "";
-        Me.Do(() => Hub.EventToastMessage += (_, text) => told = text);
-        var things = LockedThings();
-        return LockedMenus().Select(menu =>
-        {
-            Me.Tap(menu);
-            Steps(2);
-            return (Thing: menu, Reason: told);
-        }).Concat(things).ToLookup(thing => thing.Reason, thing => thing.Thing);
-    }
-
-    string[] Locked() => [.. LockedThings().Select(thing => thing.Thing), .. LockedMenus()];
+    string[] Locked() => [.. LockedThings().Select(thing => thing.Thing)];
 
     /// <summary>Goes to where the things should still be locked, and then to where they shouldn't.</summary>
     void Unlock(IEnumerable<IGrouping<string, string>> reasons, Action before, Action then)

@@ -45,7 +45,6 @@ public class CsPopupMainMenu : Page
         UI.SetText(node.Get("Text"), csMenu.Name, bStringIsKey: false);
         var button = node.Get<Button>();
         Bind(button, () => OnClickMenu((EnMenuId)csMenu.MenuId));
-        button.Refused = () => CsUIData.TellWhenItOpens(csMenu.RequiredHeroLevel, csMenu.RequiredMainQuestNo);
         return button;
     }
 
