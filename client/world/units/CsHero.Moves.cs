@@ -112,11 +112,11 @@ public partial class CsHero
     /// <summary>In units per second. On foot, each call also moves the speed one step towards the fast run or back.</summary>
     public float GetHeroMoveSpeed() => Job is { } job ? BaseSpeed(job) * (1 + m_flWindWalkMoveSpeed + m_flTrapMoveSpeed) : 0;
 
-    // The speeds of mounts and carts are divided as integers: 550 becomes 5.
+    // Only the speeds of mounts and of heroes on foot keep their fraction; the others are divided as integers: 550 becomes 5.
     float BaseSpeed(CsJob job) => m_enTransformationState switch
     {
         EnTransformationState.None => GetAccelerationState(),
-        EnTransformationState.Mount when m_csMount != null => m_csMount.MoveSpeed / 100,
+        EnTransformationState.Mount when m_csMount != null => m_csMount.MoveSpeed / 100f,
         EnTransformationState.Cart => (m_bCartAccelerate ? CsGameConfig.Instance.CartHighSpeed : CsGameConfig.Instance.CartNormalSpeed)
             / 100,
         EnTransformationState.Flight => m_bFlightAccelerate ? c_flFastFlightSpeed : c_flFlightSpeed,
