@@ -70,7 +70,7 @@ public partial class CsMyPlayer
         if (
             !bStrict
             && IsTargetInDistance(m_vtLastSendPos, c_flPositionTolerance)
-            && MathF.Abs(Pose.Between(m_flLastSendAngle, Node.Angles.Y)) <= c_flAngleTolerance
+            && MathF.Abs(Node.Angles.Y - m_flLastSendAngle) <= c_flAngleTolerance
         )
             return false;
         MyHeroMoveStart(false);
