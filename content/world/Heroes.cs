@@ -42,7 +42,7 @@ sealed partial class WorldBuilder
         _data.jobs += [new()
         {
             jobId = id, nameKey = $"JOB_NAME_{id}", descriptionKey = $"JOB_DESC_{id}", moveSpeed = run, walkMoveSpeed = 180,
-            offenseType = magical ? 2 : 1, elementalId = element, radius = .4f,
+            offenseType = magical ? 2 : 1, elementalId = element, radius = .4f, parentJobId = id,
         }];
         _data.jobLevels += [.. Enumerable.Range(1, LastLevel).Select(level => new WPDJobLevel
         {

@@ -37,7 +37,8 @@ sealed partial class Lobby : Rules
     HeroCreateResponseBody HeroCreate(Account account, HeroCreateCommandBody command)
     {
         Require(HeroesOf(account).Count() < Math.Max(1, Data.Config.maxHeroCount), 101);
-        Require(Data.Job(command.jobId) is { parentJobId: 0 } && Data.Nation(command.nationId) != null, Refusal.NotAllowed);
+        Require(Data.Job(command.jobId) is { } job && Data.BaseJob(job.jobId) == job.jobId, Refusal.NotAllowed);
+        Require(Data.Nation(command.nationId) != null, Refusal.NotAllowed);
         var looks = command.CopyTo(new HeroLooks());
         Require(looks.IsPossible, Refusal.NotAllowed);
         var hero = Game.People.AddHero();

@@ -30,7 +30,7 @@ static partial class Chores
                 );
             if (
                 Me.GetItemCount(CsGameConfig.Instance.JobChangeRequiredItemId) > 0
-                && Data.JobList.Find(job => job.ParentJobId == Me.JobId) is { } calling
+                && Data.JobList.Find(job => job.ParentJobId == Me.JobId && job.JobId != Me.JobId) is { } calling
             )
                 yield return new("calling", "calling", () => CsJobChangeManager.Instance.SendHeroJobChange(calling.JobId));
             if (Me.CheckPotionAttr())

@@ -213,10 +213,10 @@ public partial class CsHero
         return nHp != 0 || Dead;
     }
 
-    /// <summary>Plays the spark of a landed hit. It uses the base job, so that heroes see it both before and after a job change.</summary>
+    /// <summary>Plays the spark of a landed hit, which only jobs that name a parent have. A base job may name itself.</summary>
     public virtual void AttackHitEffect(Node? trTarget)
     {
-        var strEffect = BaseJobId switch { 1 => "Gaia_Hit", 2 => "Asura_Hit", 3 => "Deva_Hit", 4 => "Witch_Hit", _ => "" };
+        var strEffect = Job?.ParentJobId switch { 1 => "Gaia_Hit", 2 => "Asura_Hit", 3 => "Deva_Hit", 4 => "Witch_Hit", _ => "" };
         var pool = CsEffectPoolManager.Instance;
         if (CsIngameData.Instance.Effect == 0 || trTarget == null || strEffect == "" || pool == null)
             return;
