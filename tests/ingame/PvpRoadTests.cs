@@ -1,4 +1,3 @@
-using Engine.Window;
 using Mrvn;
 using SampleWorld;
 using Server;
@@ -55,45 +54,6 @@ public sealed class PvpRoadTests : SceneTest
         Steps(60);
         Assert.Equal(10, victor.Hero.ExploitPoint);
         Well(both);
-    }
-
-    [Fact]
-    public void Whoever_strikes_at_a_rival_who_is_left_alone_learns_why_and_doesnt_run_to_a_monster_instead()
-    {
-        var ayla = Put("Ayla", 1, 16, s_scarabs);
-        var rival = Put("Brom", 2, 16, s_scarabs + new Vector3(3, 0, 0));
-        List<string> told = [];
-        ayla.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
-        Until(() => ayla.Sees(rival)?.Node.Tag == "EnemyHero");
-        ayla.Do(() => Player.SelectTargetEnemy(ayla.Sees(rival)!.Node, true));
-        for (var defeats = 0; defeats < 2; defeats++)
-            Game.Run(() => Game.The<Pvp>().Lose(HeroOf(rival), HeroOf(ayla)));
-        Until(() => ayla.Sees(rival)!.Node.Tag == "Hero");
-        var place = ayla.Do(() => Player.Node.Position);
-        Strike();
-        ayla.Do(() => Player.SelectTarget(ayla.Sees(rival)!.Node, true));
-        Strike();
-        Assert.All(told, text => Assert.StartsWith("Brom can't be attacked beside people", text));
-
-        // Once she has gone on to the monsters, he is no longer meant.
-        ayla.Do(() => Player.MoveByTouch(place + new Vector3(0, 0, 3), 0.3f, false));
-        Until(() => Vector3.Distance(place, ayla.Position) > 2);
-        Steps(200);
-        ayla.App.Input.KeyDown(Key.Space);
-        Until(() => ayla.Do(() => Player.TargetEnemy is var foe && foe != null && foe.Tag == "Monster"));
-        ayla.App.Input.KeyUp(Key.Space);
-        Well(ayla, rival);
-
-        void Strike()
-        {
-            told.Clear();
-            ayla.App.Input.KeyDown(Key.Space);
-            Steps(60);
-            ayla.App.Input.KeyUp(Key.Space);
-            Steps(1);
-            Assert.NotEmpty(told);
-            Assert.Equal(place, ayla.Do(() => Player.Node.Position));
-        }
     }
 
     [Fact]

@@ -44,14 +44,11 @@ public partial class CsPanelSkill
             m_flTapped = Time.Now;
         switch (CsMyPlayer.FightMode)
         {
-            case EnBattleMode.None when bSwitches && !IsRefused: CsMyPlayer.Begin(CsFight.AgainstEverybody); break;
+            case EnBattleMode.None when bSwitches: CsMyPlayer.Begin(CsFight.AgainstEverybody); break;
             case EnBattleMode.Manual when bSwitches: CsMyPlayer.Begin(CsFight.None); break;
             default: Strike(); break;
         }
     }
-
-    /// <summary>The player means a rival who can't be attacked, and is told why.</summary>
-    static bool IsRefused => CsMyPlayer.Is(hero => hero.TellsWhyNot());
 
     void OnEventStrikeTarget()
     {

@@ -27,20 +27,11 @@ public partial class CsOtherPlayer
     {
         var bWasEnemy = Node.Tag == c_strTagEnemyHero;
         (Node.Layer, Node.Tag) = (App.Layer("Hero"), c_strTagHero);
-        if (!m_bSafeMode && !m_bDistortion && IsFoe)
+        if (!m_bSafeMode && !m_bDistortion && (IsContinentRule ? CsNationWarManager.Instance.IsEnemyNation(NationId) : IsArena))
             Node.Tag = c_strTagEnemyHero;
         else if (m_bSafeMode || m_bDistortion || bWasEnemy)
             ResetTarget(); // a new ally, for example, would be attacked in vain
     }
-
-    bool IsFoe => IsContinentRule ? CsNationWarManager.Instance.IsEnemyNation(NationId) : IsArena;
-
-    /// <summary>The key of a text that says why the player can't attack this foe for now; null if he can, or if they aren't foes.</summary>
-    public string? Protection =>
-        !IsFoe ? null
-        : m_bDistortion ? "PUBLIC_RIVAL_HIDDEN"
-        : m_bSafeMode ? "PUBLIC_RIVAL_SPARED"
-        : null;
 
     void ResetTarget()
     {

@@ -37,7 +37,6 @@ public partial class CsMyPlayer
             return;
         }
         (m_vtSkillMovePos, m_vtTargetPos) = (Node.Position, IsTargetEnemy ? m_trTarget!.Position : Node.Position);
-        m_bLedAway = false;
         if (IsTargetEnemy && m_csSkillStatus.IsChainSkill)
             LookAtPosition(m_vtTargetPos); // it may be somebody else than at the first step
         if (m_csSkillStatus.IsSkillTypeCommon)

@@ -52,7 +52,6 @@ public partial class CsMyPlayer
 
     void Steer(float flAngle)
     {
-        m_bLedAway = true;
         if (m_bJoyAutoMove || m_nJoyAutoWaitCount != 0)
         {
             m_nJoyAutoWaitCount = 0;

@@ -59,7 +59,6 @@ public partial class CsMyPlayer
 
     void MoveByTouch(CsWalk csWalk)
     {
-        m_bLedAway = true;
         if (IsAutoPlaying)
             SetAutoPlay(null);
         if (Move(EnState.MoveByTouch, csWalk, csWalk.Target != null && IsMovable()))
@@ -240,10 +239,6 @@ public partial class CsMyPlayer
         switch (go.Tag)
         {
             case "Hero" when go != m_trTarget: SelectTarget(go, true); break;
-            case "Hero":
-                m_flChosen = Time.Now;
-                TellsWhyNot();
-                break;
             case "EnemyHero" or "EnemyCart" or "Monster":
                 bStrike &= go == m_trTarget && IsOpenToAttack(go);
                 SelectTargetEnemy(go, true);

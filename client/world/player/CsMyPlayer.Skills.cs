@@ -46,7 +46,7 @@ public partial class CsMyPlayer
     bool OnEventUseSkill(CsHeroSkill csHeroSkill)
     {
         Log.Info($"OnEventUseSkill : {IsAttackable()}");
-        if (!IsAttackable() || csHeroSkill.JobSkill is not { } skill || skill.FormTypeEnum != EnFormType.Buff && TellsWhyNot())
+        if (!IsAttackable() || csHeroSkill.JobSkill is not { } skill)
             return false;
         FindEnemyToStrike();
         if (IsTransformationStateMount() || IsTransformationStateCart())
@@ -329,7 +329,6 @@ public partial class CsMyPlayer
 
     public void TrasfomationAttackStart()
     {
-        m_bLedAway = false;
         ResetPathOfNavMeshAgent();
         if (IsTransformationStateMonster())
             ChangeState(EnState.Attack);

@@ -23,9 +23,6 @@ public partial class CsMyPlayer
     Node? m_trTarget;
     float m_flChosen;
 
-    /// <summary>The player has led the hero somewhere since the last blow.</summary>
-    bool m_bLedAway;
-
     /// <summary>The enemies that the key for the next target has just passed, the latest last.</summary>
     readonly List<Node> m_listTabbed = [];
     float m_flTabbed;
@@ -86,8 +83,6 @@ public partial class CsMyPlayer
 
     public void ResetTarget()
     {
-        if (TargetEnemy is var enemy && enemy != null && IsProtected(enemy))
-            (m_trEscaped, m_flEscaped) = (enemy, Time.Now);
         if (m_goSelectMark != null)
             ShowMark(null);
         switch (m_strTold)
@@ -213,52 +208,6 @@ public partial class CsMyPlayer
             .MinBy(tr => (m_listTabbed.IndexOf(tr), GetDistanceFormTarget(tr.Position)));
         SelectTargetEnemy(trNext, true);
     }
-
-    // Rivals who can't be attacked
-
-    /// <summary>How long the player still means a rival whom he has been attacking, and not the next monster.</summary>
-    const float c_flToNotice = 3;
-
-    /// <summary>The last rival who got under some protection while the hero was attacking him, and when.</summary>
-    Node? m_trEscaped;
-    float m_flEscaped = float.MinValue;
-
-    float m_flNextReason;
-
-    static bool IsProtected(Node tr) => tr.Find<CsOtherPlayer>() is { Protection: not null };
-
-    /// <summary>The key of a text that says why the hero can't attack somebody; null if nothing prevents it.</summary>
-    string? WhyNot(Node tr) =>
-        tr.Find<CsOtherPlayer>() is { Protection: { } strProtection } ? strProtection
-        : IsOpenToAttack(tr) ? null
-        : Level < Config.PvpMinHeroLevel ? "PUBLIC_RIVAL_LATER"
-        : "PUBLIC_RIVAL_BEGINNER";
-
-    /// <summary>
-    /// Whether the player means a rival who can't be attacked. Then he is told why, and the hero mustn't run off to some monster instead.
-    /// Whoever is being attacked himself has other worries.
-    /// </summary>
-    public bool TellsWhyNot()
-    {
-        if (IsTargetNormal && m_bLedAway && Time.Now - m_flChosen > c_flToNotice && WhyNot(m_trTarget!) != null)
-            ResetTarget(); // the player has gone on to somebody else
-        var trRival = IsTargetNormal || IsTargetEnemy ? m_trTarget : Time.Now - m_flEscaped < c_flToNotice ? m_trEscaped : null;
-        if (trRival == null || WhyNot(trRival) is not { } strWhyNot || FindAttacker(Config.StandingBattleRange) != null)
-            return false;
-        if (trRival == m_trEscaped)
-            m_flEscaped = Time.Now; // the key is still held
-        if (Time.Now >= m_flNextReason)
-        {
-            m_flNextReason = Time.Now + CsGameConfig.Instance.DefaultToastDisplayDuration;
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Normal,
-                CsConfiguration.Instance.GetString(strWhyNot, NameOf(trRival), Config.PvpMinHeroLevel)
-            );
-        }
-        return true;
-    }
-
-    static string? NameOf(Node trRival) => trRival.Find<CsCartObject>() is { } cart ? cart.OwnerName : Ingame?.GetName(trRival);
 
     static bool IsSelectable(Node tr) => tr.Tag is "Monster" or "EnemyHero" or "EnemyCart" && !IsOthersPrey(tr);
 
