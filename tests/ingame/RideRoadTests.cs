@@ -604,34 +604,6 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
-    public void A_robber_whose_attack_ends_his_safety_among_people_is_not_told_that_he_strikes_in_vain()
-    {
-        var (client, robber) = (Beside("Ayla", 1), Beside("Brom", 2));
-        List<string> told = [];
-        robber.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
-        client.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
-        Until(() => Form(client) == EnTransformationState.Cart && Seen(robber, client) == EnTransformationState.Cart);
-        client.Do(() => Me(client).SetAutoPlay(null));
-        Steps(60);
-        Assert.Equal("Hero", client.Sees(robber)!.Node.Tag);
-        robber.Do(() => Me(robber).SelectTargetEnemy(Cart.Node, true));
-        Until(() =>
-        {
-            robber.Do(() => CsGameEventToIngame.Instance.OnEventUseSkill(CsGameData.Instance.MyHeroInfo!.GetHeroSkill(1)!));
-            return robber.Do(() => Cart.Hp < Cart.MaxHp);
-        });
-        Assert.DoesNotContain(told, text => text.Contains("rob"));
-        Well(client, robber);
-
-        SceneClient Beside(string name, int nationId) => Play(name, equip: hero =>
-        {
-            (hero.Sheet.Level, hero.Sheet.NationId) = (20, nationId);
-            (hero.Sheet.ContinentId, hero.Sheet.ContinentNationId) = (Ids.Continent.Brookhollow, 1);
-            hero.Sheet.Position = new(3, .8f, -19); // near enough to Wren to talk
-        });
-    }
-
-    [Fact]
     public void A_better_cart_has_its_own_name_plate()
     {
         var (client, friend) = (Play("Ayla"), Play("Brom"));

@@ -19,9 +19,6 @@ public partial class CsMyPlayer
     {
         if (m_csSkillStatus.JobSkill is not { } skill || Ingame == null) // an attack may outlast its place
             return;
-        // Safe mode among people ends as soon as the fight begins. At certain hours it doesn't.
-        if (m_bSafeMode && BattleMode && IsTargetEnemy && m_trTarget!.Tag == "EnemyCart")
-            m_trTarget.Get<CsCartObject>().TellRobber("PUBLIC_CART_SAFEMODE");
         var nLayers =
             !m_bSafeMode && skill.HeroHitTypeEnum != EnHeroHitType.None ? Physics.Layers("Monster", "Hero") : Physics.Layers("Monster");
         var area = m_csSkillStatus.GetChainSkill() is { } step

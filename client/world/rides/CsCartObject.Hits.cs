@@ -9,35 +9,11 @@ public partial class CsCartObject
         if (IsMine)
             SetDamageText(HitResult, true);
         else if (IsMyHero(Ingame?.GetAttacker(HitResult.attacker)))
-            ShowMyHit(HitResult);
+            SetDamageText(HitResult, false);
         WearShields(HitResult);
         ChangeHp(HitResult.hp);
         if (Hp == 0)
             Break();
-    }
-
-    /// <summary>Seconds until a robber is told again that he strikes in vain.</summary>
-    const float c_flReminder = 10;
-
-    float m_flNextReminder;
-
-    void ShowMyHit(PDHitResult HitResult)
-    {
-        SetDamageText(HitResult, false);
-        if (HitResult.isImmortal)
-            TellRobber("PUBLIC_CART_SPARED");
-    }
-
-    /// <summary>Tells the player why he can't rob the cart.</summary>
-    public void TellRobber(string strKey)
-    {
-        if (m_flNextReminder > Time.Now)
-            return;
-        m_flNextReminder = Time.Now + c_flReminder;
-        CsGameEventUIToUI.Instance.OnEventToastMessage(
-            EnToastType.Normal,
-            CsConfiguration.Instance.GetString(strKey, OwnerName)
-        );
     }
 
     static bool IsMyHero(Node? trHero) => trHero != null && Ingame?.GetHeroId(trHero) == Data.MyHeroInfo?.HeroId;
