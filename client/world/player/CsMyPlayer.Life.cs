@@ -155,7 +155,6 @@ public partial class CsMyPlayer
     public override void NetEventBattleModeEnd()
     {
         base.NetEventBattleModeEnd();
-        m_vtRiddenTo = default; // after being thrown off in a fight, the hero may mount again on the same route
         if (IsAutoPlaying && IsStateIdle)
             m_itrAutoPlay.StateChangedToIdle();
     }

@@ -17,7 +17,6 @@ public partial class CsMyPlayer
     const float c_flNearlyEqual = 0.1f;
 
     int m_nAutoRidingWaitCount;
-    Vector3 m_vtRiddenTo;
     bool m_bGroggyMonsterItemSteal;
 
     /// <summary>Raised when the hero has got on or off a cart.</summary>
@@ -134,12 +133,7 @@ public partial class CsMyPlayer
             return false;
         }
         m_nAutoRidingWaitCount = 0;
-        // Only once per destination, so that a refused request isn't repeated over and over.
-        if (MovePos.Near(m_vtRiddenTo) || !Data.JoystickDragging && IsTargetInDistance(MovePos, c_flAutoRidingRange))
-            return false;
-        if (SendMountGetOn())
-            m_vtRiddenTo = MovePos;
-        return true;
+        return (Data.JoystickDragging || !IsTargetInDistance(MovePos, c_flAutoRidingRange)) && SendMountGetOn();
     }
 
     // Carts

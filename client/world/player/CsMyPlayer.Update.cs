@@ -101,7 +101,6 @@ public partial class CsMyPlayer
             AutoRidingStart();
             return;
         }
-        m_vtRiddenTo = default; // the next time, he may ride here again
         ChangeState(EnState.Idle);
         m_bQuestDialog = false;
         m_itrAutoPlay.ArrivalMoveToPos();
