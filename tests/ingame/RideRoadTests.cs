@@ -293,18 +293,20 @@ public sealed class RideRoadTests : SceneTest
         var height = client.Do(() => Me(client).Height);
         float Lift() => client.Do(() => Me(client).Node.Get<Agent>().BaseOffset);
         var ground = Lift();
-        client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.Flight, false, null));
+        client.Do(() =>
+        {
+            Me(client).ChangeTransformationState(EnTransformationState.Flight, false, null);
+            Me(client).ChangeTransformationState(EnTransformationState.Mount, false, null); // follows after the flight
+        });
         Until(() => Form(client) == EnTransformationState.Flight && client.Do(() => Me(client).Node.Get<Figure>().Seat != null));
 
         var (goal, highest) = (Portal(client), 0f);
         Assert.True(Vector3.Distance(goal, client.Position) > 60);
         client.Do(() => Me(client).MoveToPosNear(goal + new Vector3(0, 0, -8), 1));
         Until(() => (highest = Math.Max(highest, Lift())) > 0 && Lift() < highest - 5, 40);
-        // A mount requested during the landing follows afterwards.
         Until(() => client.Do(() => CsIngameData.Instance.Directing), 40);
         Steps(5);
         Assert.Equal(EnAnimStatus.Idle, client.Do(() => Me(client).GetAnimStatus()));
-        client.Do(() => Me(client).ChangeTransformationState(EnTransformationState.Mount, false, null));
         Until(() => Form(client) == EnTransformationState.Mount);
         Assert.Equal((true, ground, height + 1), (highest > 15, Lift(), client.Do(() => Me(client).Height)));
         Well(client);

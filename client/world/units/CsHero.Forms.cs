@@ -46,10 +46,10 @@ public partial class CsHero
         }
         Log.Info($"ChangeTransformationState  enNewTransformationState = {enNew} , {bSend}");
         GetOff(bSend);
-        if (IsTransforming) // the eagle has to land first
-            Postpone(enNew, bSend, csMonsterInfo);
-        else
+        if (!IsTransforming)
             GetOn(enNew, csMonsterInfo);
+        else if (enNew != EnTransformationState.None || m_enNextTransformationState == null)
+            Postpone(enNew, bSend, csMonsterInfo); // the eagle has to land first
     }
 
     /// <summary>The hero needs to be on foot for what follows, and already is.</summary>
@@ -89,6 +89,8 @@ public partial class CsHero
         m_corTransformation = null;
         if (m_enNextTransformationState is not { } enNext)
             return;
+        if (IsTransformationStateFlight() && enNext is not (EnTransformationState.None or EnTransformationState.Flight))
+            return; // the hero has just taken off, and gets on his mount after the flight
         m_enNextTransformationState = null;
         ChangeTransformationState(enNext, m_bNextSend, m_csNextMonsterInfo);
     }
