@@ -51,11 +51,8 @@ public partial class CsOtherPlayer
         SetHeroViewSetting(true);
     }
 
-    public void NetEventHeroEquippedArtifactChanged(int nEquippedArtifactNo)
-    {
-        m_nEquippedArtifactNo = m_pDHero!.equippedArtifactNo = nEquippedArtifactNo;
-        SetHeroViewSetting(true);
-    }
+    /// <summary>The hero wears it from the next time he appears.</summary>
+    public void NetEventHeroEquippedArtifactChanged(int nEquippedArtifactNo) => m_pDHero!.equippedArtifactNo = nEquippedArtifactNo;
 
     // Mounts and transformations
 
