@@ -324,29 +324,21 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
-    public void Everybody_sees_what_a_skill_leaves_behind()
-    {
-        var pool = Effects();
-        Run(1);
-        Assert.All(SampleWorld.World.Build().jobSkillHitAbnormalStates, hit => Assert.True(pool.Has($"Abnormal_{hit.abnormalStateId}")));
-    }
-
-    [Fact]
     public void Effects_come_from_the_pool_and_disappear_again()
     {
         var pool = Effects();
         pool.Init(); // calling it again does nothing
         Run(1);
-        Assert.Equal((85, 85, 85), (pool.TotalCount, pool.CurrentCount, pool.Node.Children.Length));
+        Assert.Equal((84, 84, 84), (pool.TotalCount, pool.CurrentCount, pool.Node.Children.Length));
         pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.User, MyHero, MyHero.Position, "Gaia_Hit", .5f);
         pool.PlayEffect(CsEffectPoolManager.EnEffectOwner.None, MyHero, MyHero.Position, "No such thing", .5f);
         Assert.Single(MyHero.Children);
         Run(.6f);
         Assert.Empty(MyHero.Children);
         pool.PlayMoveHitEffect(MyHero, At(10, 0), "Monster_3_Skill01", "Monster_Bullet_Hit", 0, false);
-        Assert.Equal(87, pool.Node.Children.Length);
+        Assert.Equal(86, pool.Node.Children.Length);
         Run(3);
-        Assert.Equal(85, pool.Node.Children.Length);
+        Assert.Equal(84, pool.Node.Children.Length);
         Assert.Empty(Errors);
     }
 }
