@@ -130,9 +130,7 @@ public partial class CsPanelHUD : HudPanel
         }
         else
         {
-            var bOurs = Monster(lInstanceId) is var monster && monster != null && monster.IsOurs;
-            ShowLines(plate, bMonsterName: bOurs, bHeroName: false);
-            SetText(plate, "TextMonsterName", csMonsterInfo.Name);
+            ShowLines(plate, bMonsterName: false, bHeroName: false);
             plate.Get<CsDungeonMonsterHUD>().Init(nHp);
         }
         return plate.Rect;

@@ -31,8 +31,6 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     /// <summary>How far the ground may be from a new monster. In a herd on a slope, all have the height of the herd's centre.</summary>
     const float c_flGroundSearch = 5;
 
-    const string c_strOurs = "Npc";
-
     /// <summary>Seconds for which a newly spawned monster can't be hit.</summary>
     const float c_flSpawnProtection = 1;
 
@@ -184,7 +182,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
     /// <summary>
     /// The hero can't attack the soldiers of a war in which he has no part. They are no targets, and clicks go to what is behind them.
     /// </summary>
-    bool IsInOthersWar => m_enMonsterInstanceType == MonsterInstanceType.NationWarMonster && !IsOurs
+    bool IsInOthersWar => m_enMonsterInstanceType == MonsterInstanceType.NationWarMonster && Node.Tag != "Npc"
         && !CsNationWarManager.Instance.IsFoe(m_nNationId);
 
     /// <summary>With his new level, the hero may have a part in the war of his nation.</summary>
@@ -204,7 +202,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
                 EnableCollider(false); // until the dungeon starts
                 return;
             case MonsterInstanceType.NationWarMonster when m_nNationId == CsGameData.Instance.MyHeroInfo?.Nation?.NationId:
-                (Node.Tag, Node.Layer) = (c_strOurs, App.Layer("Npc"));
+                (Node.Tag, Node.Layer) = ("Npc", App.Layer("Npc"));
                 break;
             case MonsterInstanceType.WisdomTempleQuizMonster when !m_bBoss:
                 m_rtfHUD = CsDungeonManager.Instance.OnEventCreateMonsterHUD(m_lInstanceId, m_csMonsterInfo!, false, 0);
@@ -229,12 +227,7 @@ public partial class CsMonster : CsMoveUnit, IInteractionObject, IMonsterObjectI
         EnableCollider(false);
         yield return Wait.Seconds(c_flSpawnProtection);
         EnableCollider(!m_bDead && !m_bReturnMode);
-        if (IsOurs && m_rtfHUD == null)
-            CreateHUD("", false); // people who defend it have to find it
     }
-
-    /// <summary>It fights for the player's nation in a war.</summary>
-    public bool IsOurs => Node.Tag == c_strOurs;
 
     void CreateHUD(string? strHeroName, bool bExclusive) =>
         m_rtfHUD = CsGameEventToUI.Instance.OnEventCreateMonsterHUD(m_lInstanceId, m_csMonsterInfo!, strHeroName, bExclusive, m_nHp);

@@ -327,17 +327,6 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void A_post_has_its_name_above_it_for_those_who_defend_it()
-    {
-        var bo = Play("Bo", equip: hero => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.ContinentNationId) = (30, 2, 2));
-        BeginWar();
-        bo.Do(() => CsNationWarManager.Instance.MoveToNationWarMonster(2));
-        var plates = bo.Do(() => Scenes.GetNode("PanelHUD/Monster"));
-        Until(() => bo.Do(() => plates.FindAll<Label>(hidden: false).Exists(label => label.Text == "Wizard of the East")), 120);
-        Assert.Empty(bo.Errors);
-    }
-
-    [Fact]
     public void After_a_lost_connection_the_news_counts_the_wizards_who_have_come_back()
     {
         const string again = "PanelModal/CommonModal/Buttons/Button1";
