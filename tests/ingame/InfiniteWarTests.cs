@@ -79,25 +79,6 @@ public sealed class InfiniteWarTests : DungeonTest
         Until(() => Hero.Place is { IsContinent: false, Monsters.Count: > 0 }, seconds: 60);
     }
 
-    [Fact]
-    public void A_hero_who_has_fallen_on_a_box_takes_it_when_he_gets_up()
-    {
-        Game.Run(() => Game.Data.Rows.infiniteWar.buffBoxLifetime = 300);
-        Enter(EnDungeon.InfiniteWar, 1);
-        CsBuffBoxArea? box = null;
-        Until(() => IsUnhurt() && Me.Do(() => (box = Scenes.FindFirst<CsBuffBoxArea>()) != null), seconds: 90);
-        Game.Run(() => Hero.Sheet.Hp = 0);
-        Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AttackByHit(new(), Time.Now, null, true, false));
-        Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead));
-        var at = Me.Do(() => box!.Node.Position);
-        Game.Run(() => Hero.Position = new(at.X, Hero.Position.y, at.Z));
-        Me.Do(() => CsGameData.Instance.MyHeroTransform!.Position = at);
-        Steps(5);
-        Assert.True(Me.Do(() => box != null));
-        Me.Do(() => CsCommandEventManager.Instance.SendImmediateRevive());
-        Until(() => Me.Do(() => box == null));
-    }
-
     [Theory, InlineData(false), InlineData(true)]
     public void Everybody_still_sees_the_points_of_a_hero_who_is_back(bool wasAway)
     {

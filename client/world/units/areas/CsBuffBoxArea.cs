@@ -12,9 +12,6 @@ public class CsBuffBoxArea : CsBaseArea
     CapsuleCollider? m_capsuleCollider;
     Action? m_acquire;
 
-    /// <summary>The hero is on the box, alive.</summary>
-    bool m_bCanTake;
-
     public long InstanceId => m_lInstanceId;
     public int BuffBoxId => m_nBuffBoxId;
 
@@ -54,19 +51,8 @@ public class CsBuffBoxArea : CsBaseArea
 
     protected override void EnterAction()
     {
-        m_bCanTake = false;
-        StayAction();
-    }
-
-    /// <summary>
-    /// Asks for the box once. It can appear where a hero has died, who takes it as soon as he is up again, and can briefly outlast the
-    /// dungeon run.
-    /// </summary>
-    protected override void StayAction()
-    {
-        var bCouldTake = m_bCanTake;
-        m_bCanTake = !CsIngameData.Instance.MyHeroDead && CsDungeonKind.Now is { HasBuffBoxes: true };
-        if (m_bCanTake && !bCouldTake)
+        // A box can appear where a hero has died, and can briefly outlast the dungeon run.
+        if (!CsIngameData.Instance.MyHeroDead && CsDungeonKind.Now is { HasBuffBoxes: true })
             m_acquire?.Invoke();
     }
 
