@@ -165,12 +165,6 @@ public sealed class LooksRoadTests : SceneTest
         Until(() => client.Do(() => roof.isEnable));
         client.Walk(client.Position + new Vector3(0, 0, -12));
         Until(() => client.Do(() => !roof.isEnable && marn.Get<Figure>().Gaze == default));
-        client.Do(() =>
-        {
-            var (eye, hero) = (Camera.Main!.Node.Position, CsGameData.Instance.MyHeroTransform!.Position);
-            roof.Node.Position = hero + (eye - hero) with { Y = 0 } / 2; // in front of him
-        });
-        Until(() => client.Do(() => roof.Get<Figure>().Material.GetFloat("CLIP_ONE") == 1));
         Assert.Empty(client.Errors);
     }
 

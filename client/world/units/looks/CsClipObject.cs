@@ -1,15 +1,12 @@
 namespace Mrvn;
 
 /// <summary>
-/// A roof that opens above the player's hero, who would otherwise be hidden, also when he stands behind it. Within a second, everything
+/// A roof that opens above the player's hero, who would otherwise be hidden. Within a second of the hero stepping below it, everything
 /// more than a metre above his feet disappears.
 /// </summary>
 public class CsClipObject : Component
 {
     const float c_flAboveHero = 1;
-
-    /// <summary>From the middle to the walls. A roof that is open closes later than it has opened, so that it doesn't flicker.</summary>
-    const float c_flToWalls = 2.2f, c_flToClose = 2.8f;
 
     float m_flDownTime;
 
@@ -17,16 +14,12 @@ public class CsClipObject : Component
 
     protected override void Update()
     {
-        if (Find<Figure>() is not { } figure)
+        if (!isEnable && m_flDownTime == 0 || Find<Figure>() is not { } figure)
             return;
-        var hero = CsGameData.Instance.MyHeroTransform;
-        var bOpen = isEnable || hero != null && Hides(hero, figure.Height);
-        if (!bOpen && m_flDownTime == 0)
-            return;
-        figure.Material.Set("CLIP_ONE", bOpen ? 1 : 0);
-        if (!bOpen)
+        figure.Material.Set("CLIP_ONE", isEnable ? 1 : 0);
+        if (!isEnable)
             m_flDownTime = 0;
-        else if (hero != null)
+        else if (CsGameData.Instance.MyHeroTransform is var hero && hero != null)
         {
             var flTop = Math.Max(Node.Position.Y + figure.Height, hero.Position.Y + c_flAboveHero);
             figure.Material.Set(
@@ -35,19 +28,6 @@ public class CsClipObject : Component
             );
             m_flDownTime += Time.Delta;
         }
-    }
-
-    /// <summary>Whether it stands between the camera and the hero's chest.</summary>
-    bool Hides(Node hero, float flHeight)
-    {
-        if (Camera.Main is var camera && camera == null)
-            return false;
-        var (vtEye, vtChest) = (camera.Node.Position, hero.Position + Vector3.UnitY);
-        var (vtWay, vtHere) = ((vtChest - vtEye) with { Y = 0 }, (Node.Position - vtEye) with { Y = 0 });
-        var flPart = Vector3.Dot(vtHere, vtWay) / vtWay.LengthSquared();
-        return flPart is > 0 and < 1
-            && Vector3.Distance(vtHere, vtWay * flPart) < (m_flDownTime > 0 ? c_flToClose : c_flToWalls)
-            && float.Lerp(vtEye.Y, vtChest.Y, flPart) < Node.Position.Y + flHeight;
     }
 }
 
