@@ -328,19 +328,6 @@ public class PlayerFightTests : PlayerTest
             CsTouchInfo.Instance.OnEventClickByTouch(default, new Node("thing") { Tag = "InteractionObject", Position = at }, false);
     }
 
-    /// <summary>The clip goes on for another half a second, in which a red ring would hit.</summary>
-    [Fact]
-    public void A_player_who_steers_leaves_when_the_blow_is_over()
-    {
-        Foe(new(0, 0, 2));
-        Press(1);
-        Until(() => Hero.SkillStatus.IsStatusAnim);
-        var from = Time.Now;
-        Stick(MathF.PI);
-        Until(() => Hero.State == EnState.MoveByJoystic);
-        Assert.InRange(Time.Now - from, .3f, .55f);
-    }
-
     [Fact]
     public void While_a_skill_is_about_to_start_only_one_without_an_animation_can_be_chosen_to_follow()
     {

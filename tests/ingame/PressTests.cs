@@ -8,6 +8,7 @@ static class PressAnswers
     static readonly (string During, string Pressed, Answer Answer, string Why)[] s_answers =
     [
         ("begins a blow, ends a blow, dashes, hunts, fights for a quest", "mount, scroll", Answer.Told, "because of the fight"),
+        ("dashes, fights for a quest", "herb, button to use, key to use", Answer.WhenFree, "because a blow is played to its end"),
         ("begins a blow", "key to attack", Answer.Nothing, "because it is too early to choose the next blow"),
         ("staggers, is stunned", "ground, person, herb, button to use, key to use, button to attack, map", Answer.WhenFree,
             "because he can't move yet"),

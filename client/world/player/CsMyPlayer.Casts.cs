@@ -133,15 +133,9 @@ public partial class CsMyPlayer
         Attack();
     }
 
-    /// <summary>The blow is over. Ends a chain whose next step would miss, and lets a player leave who steers or has clicked.</summary>
+    /// <summary>Ends a chain whose next step would miss, or from which the player steers away.</summary>
     public void OnAnimAttackTargetCheck()
     {
-        var bLeaves = Data.JoystickDragging || m_followTap != null;
-        if (!m_csSkillStatus.Chained && !m_csSkillStatus.IsNextSkill && m_csSkillStatus.IsStatusAnim && bLeaves)
-        {
-            OnAttackEnd();
-            return;
-        }
         if (!m_csSkillStatus.Chained || m_csSkillStatus.JobSkill is not { } skill
             || (!Data.JoystickDragging && IsTargetEnemy && IsTargetInAttackRange(skill.CastRange)))
             return;
