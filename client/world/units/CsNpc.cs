@@ -194,8 +194,7 @@ public partial class CsNpc : CsMoveUnit, INpcObjectInfo, ITriggerEnter, ITrigger
         if (m_rtfHUD == null || camera == null)
             return;
         var flDistance = Vector3.Distance(camera.Node.Position, Node.Position);
-        // Names are hidden during cutscenes.
-        m_rtfHUD.Node.Active = !camera.FirstEnter && !CsIngameData.Instance.Directing && flDistance < c_flHUDDistance;
+        m_rtfHUD.Node.Active = !camera.FirstEnter && flDistance < c_flHUDDistance;
         if (!m_rtfHUD.Node.Active)
             return;
         m_rtfHUD.Node.Position = Node.Position + Vector3.UnitY * Height;
