@@ -139,17 +139,6 @@ public class PlayerFightTests : PlayerTest
         Assert.Equal(20, foe.Hp);
     }
 
-    [Fact]
-    public void A_dash_does_not_end_inside_a_large_monster()
-    {
-        var foe = Monster(Ids.Monster.OldTusker, new(0, 0, 5));
-        Run(1.2f);
-        Press(4);
-        Until(() => Hero.State == EnState.Attack);
-        Until(() => Hero.IsStateIdle);
-        Assert.InRange(Place.Z, foe.Node.Position.Z + foe.Radius, 9);
-    }
-
     /// <summary>Friends see him dash at once in any case.</summary>
     [Fact]
     public void A_hero_dashes_past_a_monster_that_blocks_his_way()

@@ -44,8 +44,6 @@ public partial class CsHero
             : BesideTarget(trTargetEnemy, skill.CastRange);
         if (IsAgentReady)
             Navigation.Raycast(Node.Position, vtTo, out vtTo);
-        if (flForward > 0 && trTargetEnemy != null)
-            vtTo = LeaveTarget(trTargetEnemy, vtTo);
         m_vtSkillMovePos = vtTo;
         m_flSkillMoveSpeed = SkillMoveSpeed(m_vtSkillMovePos, bSecondMove ? 3 : skill.CastingMoveValue2 / 100f);
         ChangeHeroMoveSpeed(m_flSkillMoveSpeed);
@@ -68,18 +66,6 @@ public partial class CsHero
             return Node.Position - vtDir * flCastRange;
         var flBeside = RadiusOf(trTarget) + 1;
         return GetDistanceFormTarget(m_vtTargetPos) > flBeside ? m_vtTargetPos + vtDir * flBeside : Node.Position;
-    }
-
-    /// <summary>
-    /// A dash that would end inside a large monster, where nobody sees the hero, leads out on the other side. If there is no room, he stays.
-    /// </summary>
-    Vector3 LeaveTarget(Node trTarget, Vector3 vtTo)
-    {
-        var flRadius = RadiusOf(trTarget);
-        if (Vector3.Distance(trTarget.Position, vtTo) >= flRadius)
-            return vtTo;
-        var vtPast = trTarget.Position + Node.Forward * (flRadius + 1);
-        return IsAgentReady && Navigation.Raycast(Node.Position, vtPast, out _) ? Node.Position : vtPast;
     }
 
     static float RadiusOf(Node trTarget)
