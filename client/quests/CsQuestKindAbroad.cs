@@ -35,7 +35,9 @@ public abstract class CsQuestKindAbroad<TManager>(EnQuestType enType, EnAutoStat
         _ => null,
     };
 
-    public override string? WhyNot => Manager.IsUsedUp ? Text("PUBLIC_TXT_TOMORROW") : null;
+    public override string? WhyNot => Manager.IsUsedUp ? Text("PUBLIC_TXT_TOMORROW")
+        : Manager.State == EnAbroadState.None && !Manager.IsOffered ? Text("PUBLIC_REQ_LEVEL", Quest.RequiredHeroLevel)
+        : null;
 }
 
 /// <summary>Quests where the find may be poor: the player then decides whether to look for a better one or to bring it home.</summary>

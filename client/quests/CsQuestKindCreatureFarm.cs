@@ -57,6 +57,11 @@ public class CsQuestKindCreatureFarm : CsQuestKind<CsCreatureFarmQuestManager>
         _ => null,
     };
 
-    public override string? WhyNot =>
-        Manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Completed ? Text("PUBLIC_TXT_TOMORROW") : null;
+    public override string? WhyNot => Manager.CreatureFarmQuestState switch
+    {
+        EnCreatureFarmQuestState.Completed => Text("PUBLIC_TXT_TOMORROW"),
+        EnCreatureFarmQuestState.None when CsGameData.Instance.MyHeroInfo!.Level < Quest.RequiredHeroLevel =>
+            Text("PUBLIC_REQ_LEVEL", Quest.RequiredHeroLevel),
+        _ => null,
+    };
 }

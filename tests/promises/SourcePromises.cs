@@ -221,6 +221,7 @@ public sealed partial class SourcePromises : PromiseTable
 
     [GeneratedRegex(@"[Ll]evel (\d+)")] private static partial Regex Levels();
 
+    /// <summary>Too early, they lead nowhere else either.</summary>
     [Fact]
     public void Links_on_the_rank_page_lead_there()
     {
@@ -230,17 +231,30 @@ public sealed partial class SourcePromises : PromiseTable
             (Data.dimensionRaidQuest.requiredHeroLevel, "Raid", EnAutoStateType.DimensionRaid),
             (Data.mysteryBoxQuest.requiredHeroLevel, "Box", EnAutoStateType.MysteryBox),
         ];
+        Listen();
+        Reach(merit.Min(link => link.Level) - 1);
+        foreach (var (level, link, _) in merit)
+        {
+            Follow(link);
+            Keeps($"{link}, too early", State == EnAutoStateType.None && _told.Contains($"From level {level}"), string.Join(", ", _told));
+            Stop();
+        }
         Reach(merit.Max(link => link.Level));
         foreach (var (_, link, state) in merit) // these lead abroad
         {
-            Open(EnMainMenu.Class);
-            Tap("PopupClass/ButtonGetExploit");
-            Tap("PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button" + link);
+            Follow(link);
             Keeps(link, State == state, $"{State}");
             Stop();
             Until(() => Me.Stands);
         }
         AllKept();
+
+        void Follow(string link)
+        {
+            Open(EnMainMenu.Class);
+            Tap("PopupClass/ButtonGetExploit");
+            Tap("PopupClass/ButtonPopupClose/ImageBackground/ShortCutList/Button" + link);
+        }
     }
 
     /// <summary>Ways to a land are tried before it is open, and once it is.</summary>

@@ -82,6 +82,9 @@ public static class GoTo
     /// <inheritdoc cref="Dungeon(EnDungeon)"/>
     public static bool Dungeon(CsDungeonKind kind) => Enter(kind).Go();
 
+    /// <summary>Starts the quest. For links that name it: whoever can't play it yet is told so, and not sent anywhere else.</summary>
+    public static bool Quest(EnAutoStateType enAutoState) => Play(enAutoState).Go();
+
     /// <summary>Starts work on the guild island, or first asks whether to go there.</summary>
     public static bool GuildIsland(EnAutoStateType enAutoState) => WithGuild(OnGuildIsland(enAutoState)).Go();
 

@@ -4,11 +4,11 @@ namespace Mrvn;
 public class CsPopupClass : CsPopupSub
 {
     /// <summary>Where to earn merit points, in the order of the buttons.</summary>
-    static readonly (string Text, EnTodayTaskType Task)[] s_aShortCut =
+    static readonly (string Text, EnAutoStateType Quest)[] s_aShortCut =
         [
-            ("A27_TXT_00012", EnTodayTaskType.DimensionRaidQuest),
-            ("A27_TXT_00013", EnTodayTaskType.SecretLetterQuest),
-            ("A27_TXT_00014", EnTodayTaskType.MysteryBoxQuest),
+            ("A27_TXT_00012", EnAutoStateType.DimensionRaid),
+            ("A27_TXT_00013", EnAutoStateType.SecretLetter),
+            ("A27_TXT_00014", EnAutoStateType.MysteryBox),
         ];
 
     Template m_goToggleClass;
@@ -45,7 +45,7 @@ public class CsPopupClass : CsPopupSub
         Rows.Fill(Get<Node>(c_strBack + "ShortCutList"), s_aShortCut, (button, shortCut) =>
         {
             GetLabel(button, "Text").Text = Text(shortCut.Text);
-            Bind(button.Get<Button>(), () => OnClickButtonShortCut(shortCut.Task));
+            Bind(button.Get<Button>(), () => OnClickButtonShortCut(shortCut.Quest));
         });
         BindWindow("ButtonPopupClose");
         Bind(Get<Button>("ButtonGetExploit"), () => Get<Node>("ButtonPopupClose").Active = true);
@@ -78,7 +78,7 @@ public class CsPopupClass : CsPopupSub
     void OnClickButtonClassUp() => Commands.SendRankAcquire(MyHero.RankNo + 1);
     void OpenPopupAccAttr() => Get<Node>("ButtonClosePopupAccAttr").Active = true;
 
-    void OnClickButtonShortCut(EnTodayTaskType enTask) => ((MenuFrame)m_iPopupMain).Leave(() => GoTo.Go(enTask));
+    void OnClickButtonShortCut(EnAutoStateType enQuest) => ((MenuFrame)m_iPopupMain).Leave(() => GoTo.Quest(enQuest));
 
     void OnEventRankAcquire() => m_nSelectRank = MyHero.RankNo;
 

@@ -15,7 +15,7 @@ public partial class CsPopupCreatureTraining
         AddLink("Dungeon", "A146_TXT_00007", () => MenuButtons.OpenDungeons(EnSubMenu.PartyDungeon));
         AddLink("Farm", "A146_TXT_00008", () =>
         {
-            if (GoTo.Go(EnTodayTaskType.CreatureFarm))
+            if (GoTo.Quest(EnAutoStateType.CreatureFarm))
                 Hub.OnEventCloseAllPopup();
         });
     }
