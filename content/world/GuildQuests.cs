@@ -319,7 +319,7 @@ sealed partial class WorldBuilder
                 xPosition = 17.5f,
                 yPosition = -.3f,
                 zPosition = -10,
-                radius = 9,
+                radius = 7.5f,
             },
         ];
 

@@ -28,7 +28,7 @@ sealed partial class WorldBuilder
         Islander(901, "baker-miller", new(-11, 1.4f, -1, 60));
         Islander(902, "baker-quartermaster", new(11, 1.4f, 4.5f, 220));
         Islander(903, "priest", new(3, 1.4f, -2, 200));
-        Islander(904, "fisher", new(10.5f, 1.4f, -7, 300));
+        Islander(904, "fisher", new(12.5f, .6f, -7.8f, 300));
         Islander(905, "guard-1", new(-3, 1.4f, -15, 150));
     }
 

@@ -312,6 +312,8 @@ public sealed class GuildIslandTests : PageTest
         Me.Do(() => CsCommandEventManager.Instance.SendItemUse(Me.Hero.GetInventorySlotByItemId(1401)!.Index, 1));
         Answer("CommonModal/Buttons/Button1"); // there is no water here
         Until(() => Me.Do(() => CsFishingQuestManager.Instance.CastingCount) == 1, 30);
+        var water = Me.Do(() => CsFishingQuestManager.Instance.FishingZones[0].Node.Position);
+        Assert.True(Me.Do(() => Engine.Navigation.Raycast(Me.Position, water, out var edge) && Vector3.Distance(Me.Position, edge) < 3.5f));
         Assert.Empty(Me.Errors);
     }
 }
