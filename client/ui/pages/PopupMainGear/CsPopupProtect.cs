@@ -1,7 +1,7 @@
 namespace Mrvn;
 
 /// <summary>
-/// Warns before an enchantment that may cost a level, and leads to the item that prevents this. The player can choose not to be asked
+/// Warns before an enchantment that may cost a level, and leads to the shop for what prevents this. The player can choose not to be asked
 /// again.
 /// </summary>
 public class CsPopupProtect : Popup
