@@ -75,6 +75,12 @@ public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
     public override EnQuestRole RoleOf(int nNpcId) => OfferedBy(nNpcId) == null && AwaitedBy(nNpcId) != null ? EnQuestRole.TakesBack
         : OfferedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.Gives : EnQuestRole.None;
 
+    /// <summary>The entrance to a dungeon of the biography isn't marked.</summary>
+    public override EnQuestRole MarkOf(int nNpcId) =>
+        OfferedBy(nNpcId) == null && AwaitedBy(nNpcId) == null && ToldBy(nNpcId)?.Type == CsBiographyManager.Dungeon
+            ? EnQuestRole.None
+            : RoleOf(nNpcId);
+
     protected override CsQuestTalk? TalkWith(int nNpcId) =>
         OfferedBy(nNpcId) is { } quest
             ? new(AskingFor(quest), RewardsOf(quest), () => Manager.SendBiographyQuestAccept(quest.BiographyId, quest.QuestNo))
