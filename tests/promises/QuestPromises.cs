@@ -209,7 +209,10 @@ public sealed class QuestPromises : PromiseTable
         var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission));
         var extra = Me.Do(() => CsGuildManager.GuildMissionQuest!.ItemRewardCompletion);
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
-        Agree(kind, FirstWho(kind, EnQuestRole.Gives));
+        var giver = FirstWho(kind, EnQuestRole.Gives);
+        Me.Do(() => kind.Talk(giver));
+        Until(() => Me.Shown(Talk + "Button0"));
+        Tap(Talk + "Button0");
         for (var i = 0; i < Data.guildMissionQuest.limitCount; i++)
         {
             var npc = FirstWho(kind, EnQuestRole.TakesBack);
