@@ -24,6 +24,7 @@ public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
             ? new(held.BiographyId, TitleOf(next), Text("A12_TXT_01002", npc.Name))
             {
                 Description = next.StartDialogue,
+                IsOnBoard = held.HeroBiograhyQuest != null,
                 Rewards = RewardsOf(next),
             }
         : null;
