@@ -44,7 +44,7 @@ public abstract partial class CsDungeonBoard : Page
             HidePanels(); // after a lost connection, the hero is home without any event
             return;
         }
-        m_toggleDungeonQuest.Interactable = m_bRunning;
+        m_toggleDungeonQuest.Interactable = m_bRunning && kind.PlaysByTap;
         GetLabel("ToggleDungeonQuest/TextAuto").Text = kind.AutoText;
         m_toggleDungeonQuest.SetSilently(IsStory ? MainQuestDungeons.Auto || MainQuests.Auto : Dungeons.Auto);
         if (m_bRunning && kind.Target is { } target && WordsOf(kind, target) is var (strTitle, strText))
