@@ -41,10 +41,9 @@ public sealed class SupplySupportTests : QuestRoad
         Begin();
         Load();
         Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplySupportFacts.Order)));
-        var told = new List<string>();
-        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.CsSupplySupportQuestWayPointList.Count == 2);
-        Until(() => Ask(() => told.Exists(text => text.EndsWith(CsGameData.Instance.GetCart(Me.Hero.CartInstance!.cartId)!.Name))));
+        Until(() => Me.Shown("PopupCartUpgrade"));
+        Until(() => !Me.Shown("PopupCartUpgrade"));
         Views.UiTest.Picture(Me.App, "cart");
         Me = Return(Me);
         Assert.Equal(2, Ask(() => Supply.CsSupplySupportQuestWayPointList.Count));
