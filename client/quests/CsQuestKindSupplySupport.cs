@@ -49,7 +49,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
             (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0)
         );
 
-    public static bool HasOrder =>
+    static bool HasOrder =>
         Quest?.SupplySupportQuestOrderList.Exists(order => CsGameData.Instance.MyHeroInfo!.GetItemCount(order.OrderItem?.ItemId ?? 0) > 0)
         == true;
 

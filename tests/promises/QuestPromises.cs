@@ -242,7 +242,7 @@ public sealed class QuestPromises : PromiseTable
             Me = Return(Me);
             Talk(EnQuestRole.Gives);
             Tap($"{page}FlagList/ToggleFlag{grade - 1}");
-            var deposit = new Amounts([("Gold", Number(Read(page + "TextNote")))]);
+            var deposit = new Amounts([("Gold", Number(Read(page + "TextScript")))]);
             Costs($"{order.Name} with a deposit", new Amounts([(order.Name, 1)]) + deposit, () => Tap(page + "ButtonAccept"));
             var cart = Me.Do(() => CsSupplySupportQuestManager.Instance.SupplySupportQuestCart!.CartId);
             Keeps(order.Description, cart >= grade, $"cart {cart}");
