@@ -1,6 +1,3 @@
-using ClientCommon;
-using Mrvn.Net;
-
 namespace Mrvn;
 
 /// <summary>
@@ -15,7 +12,7 @@ public abstract partial class CsDungeonBoard : Page
     float m_flStart;
     bool m_bRunning;
 
-    protected override object[] Sources => [Hub, ToUI, Dungeons, CsMainQuestDungeonManager.Instance, CsMrvnSession.Instance];
+    protected override object[] Sources => [Hub, ToUI, Dungeons, CsMainQuestDungeonManager.Instance];
 
     static CsMainQuestDungeonManager MainQuestDungeons => CsMainQuestDungeonManager.Instance;
     static bool IsStory => UI.DungeonInNow == EnDungeon.MainQuestDungeon;
@@ -47,7 +44,7 @@ public abstract partial class CsDungeonBoard : Page
             HidePanels(); // after a lost connection, the hero is home without any event
             return;
         }
-        m_toggleDungeonQuest.Interactable = m_bRunning;
+        m_toggleDungeonQuest.Interactable = m_bRunning && kind.PlaysByTap;
         GetLabel("ToggleDungeonQuest/TextAuto").Text = kind.AutoText;
         m_toggleDungeonQuest.SetSilently(IsStory ? MainQuestDungeons.Auto || MainQuests.Auto : Dungeons.Auto);
         if (m_bRunning && kind.Target is { } target && WordsOf(kind, target) is var (strTitle, strText))
@@ -114,18 +111,15 @@ public abstract partial class CsDungeonBoard : Page
 
     CsDungeonKind? m_kindEntered;
     CsDungeonKind? m_kindLeft;
-    CsPopupMain? m_csPopupReopened;
 
     /// <summary>
-    /// Clears the board. Once the hero is back on the continent, the dungeon's page opens again, except for party members, who never had it
-    /// open, for the fallen, who have to get up first, and abroad, where it can't be opened.
+    /// Clears the board. Once the hero is back on the continent, the dungeon's page opens again, except for the fallen, who have to get up
+    /// first, and abroad, where it can't be opened.
     /// </summary>
     void OnEventDungeonLeft()
     {
         m_kindLeft =
-            m_kindEntered is { Tab: not EnSubMenu.Default } kind
-            && !(kind.IsForSeveral && MyHero.Party?.Master is { } master && master.Id != MyHero.HeroId)
-            && MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId
+            m_kindEntered is { Tab: not EnSubMenu.Default } kind && MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId
                 ? kind
                 : null;
         StopGuide();
@@ -137,21 +131,7 @@ public abstract partial class CsDungeonBoard : Page
         if (UI.DungeonInNow != EnDungeon.None || m_kindLeft is not { } kind)
             return;
         m_kindLeft = null;
-        if (!CsIngameData.Instance.MyHeroDead && GoTo.Dungeon(kind))
-            WhenOpen<CsPopupMain>(popup => m_csPopupReopened = popup);
-    }
-
-    /// <summary>
-    /// The hero may have returned among monsters. The player didn't open the page, so it must not hide their attack. If it has led him to
-    /// another menu, he is busy there.
-    /// </summary>
-    void OnEventEvtHeroHit(SEBHeroHitEventBody eventBody)
-    {
-        if (
-            eventBody.heroId == MyHero.HeroId
-            && m_csPopupReopened != null
-            && m_csPopupReopened.GetCurrentSubMenu().MenuId == (int)EnMainMenu.Dungeon
-        )
-            m_csPopupReopened.OnClickClosePopup();
+        if (!CsIngameData.Instance.MyHeroDead)
+            GoTo.Dungeon(kind);
     }
 }

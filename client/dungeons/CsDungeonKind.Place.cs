@@ -74,6 +74,9 @@ public abstract partial class CsDungeonKind
     /// <summary>The hero stops using the object.</summary>
     public virtual void StopWork() { }
 
+    /// <summary>A tap on the dungeon's entry on the board starts automatic play.</summary>
+    public virtual bool PlaysByTap => true;
+
     /// <summary>While it is open, a button on the main screen leads there.</summary>
     public virtual bool CallsWhenOpen => false;
 

@@ -63,8 +63,8 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
     public override bool IsForRiders => true; // talking works from a cart too
     public override Vector3? Place => Data.GetNpcInfo(InteractionNpcId)?.Position;
 
-    /// <summary>Somebody without a quest mark may stand in the middle of what a quest asks for.</summary>
-    public override float Handicap => CsQuestKinds.Instance.MarkOf(InteractionNpcId).Role == EnQuestRole.None ? 1 : 0;
+    /// <summary>Somebody without a quest may stand in the middle of what a quest asks for.</summary>
+    public override float Handicap => CsQuestKinds.Instance.RoleOf(InteractionNpcId).Role == EnQuestRole.None ? 1 : 0;
     public override void Accept() => CsGameEventToIngame.Instance.OnEventRequestNpcDialog();
 
     void OnEventNpcInteractionArea(bool bIsOn, int nNpcId)

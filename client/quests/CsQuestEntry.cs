@@ -19,6 +19,12 @@ public sealed record CsQuestEntry(int Param, string Title, string Target)
     /// <summary>Everything is done, and an NPC awaits the hero's return.</summary>
     public bool Done { get; init; }
 
+    /// <summary>Completed: the board shows it before the others.</summary>
+    public bool ComesFirst { get; init; }
+
+    /// <summary>False if only the lists of quests show it.</summary>
+    public bool IsOnBoard { get; init; } = true;
+
     /// <summary>Seconds left; null without a time limit.</summary>
     public float? Time { get; init; }
 

@@ -50,10 +50,10 @@ public abstract class CsQuestKind(EnQuestType enType, EnAutoStateType enAutoStat
     /// <summary>The guild island has quests of its own. There the hero sees only those, plus the job change quest.</summary>
     public virtual bool IsOfPlace => Type == EnQuestType.JobChange || !CsGuildManager.IsOnIsland;
 
-    /// <summary>An NPC with a role has a mark above the head and talks about the quest when the hero comes.</summary>
+    /// <summary>An NPC with a role talks about the quest when the hero comes.</summary>
     public virtual EnQuestRole RoleOf(int nNpcId) => EnQuestRole.None;
 
-    /// <summary>The role shown by the mark above the head, which doesn't announce anything that can't be started yet.</summary>
+    /// <summary>The role shown by the mark above the head, for the kinds that have marks.</summary>
     public virtual EnQuestRole MarkOf(int nNpcId) => RoleOf(nNpcId);
 
     /// <summary>What an NPC with a role says.</summary>

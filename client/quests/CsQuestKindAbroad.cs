@@ -14,6 +14,7 @@ public abstract class CsQuestKindAbroad<TManager>(EnQuestType enType, EnAutoStat
         {
             Description = quest.Description,
             Done = IsDone,
+            ComesFirst = Manager.State == EnAbroadState.Completed,
             Rewards = quest.Rewards,
         },
     ];

@@ -24,6 +24,7 @@ public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
             ? new(held.BiographyId, TitleOf(next), Text("A12_TXT_01002", npc.Name))
             {
                 Description = next.StartDialogue,
+                IsOnBoard = held.HeroBiograhyQuest != null,
                 Rewards = RewardsOf(next),
             }
         : null;
@@ -74,6 +75,12 @@ public class CsQuestKindBiography : CsQuestKind<CsBiographyManager>
     /// <summary>NPCs who only have something to tell count as giving; only those who await the hero's return take the quest back.</summary>
     public override EnQuestRole RoleOf(int nNpcId) => OfferedBy(nNpcId) == null && AwaitedBy(nNpcId) != null ? EnQuestRole.TakesBack
         : OfferedBy(nNpcId) != null || ToldBy(nNpcId) != null ? EnQuestRole.Gives : EnQuestRole.None;
+
+    /// <summary>The entrance to a dungeon of the biography isn't marked.</summary>
+    public override EnQuestRole MarkOf(int nNpcId) =>
+        OfferedBy(nNpcId) == null && AwaitedBy(nNpcId) == null && ToldBy(nNpcId)?.Type == CsBiographyManager.Dungeon
+            ? EnQuestRole.None
+            : RoleOf(nNpcId);
 
     protected override CsQuestTalk? TalkWith(int nNpcId) =>
         OfferedBy(nNpcId) is { } quest

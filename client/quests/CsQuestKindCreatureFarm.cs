@@ -42,9 +42,14 @@ public class CsQuestKindCreatureFarm : CsQuestKind<CsCreatureFarmQuestManager>
             Things = [.. Quest.CreatureFarmQuestItemRewardList.Select(reward => CsQuestRewards.Item(reward.ItemReward))],
         };
 
-    public override EnQuestRole RoleOf(int nNpcId) => !Manager.IsCreatureFarmQuestNpc(nNpcId) ? EnQuestRole.None
-        : Manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Executed ? EnQuestRole.TakesBack
-        : CsGameData.Instance.MyHeroInfo!.Level >= Quest.RequiredHeroLevel ? EnQuestRole.Gives : EnQuestRole.None;
+    /// <summary>The mark above the head calls heroes of any level.</summary>
+    public override EnQuestRole MarkOf(int nNpcId) => !Manager.IsCreatureFarmQuestNpc(nNpcId) ? EnQuestRole.None
+        : Manager.CreatureFarmQuestState == EnCreatureFarmQuestState.Executed ? EnQuestRole.TakesBack : EnQuestRole.Gives;
+
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        MarkOf(nNpcId) is var enMark && enMark == EnQuestRole.Gives && CsGameData.Instance.MyHeroInfo!.Level < Quest.RequiredHeroLevel
+            ? EnQuestRole.None
+            : enMark;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {

@@ -55,6 +55,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
             Name = quest.DailyQuestMission.Title,
             Description = quest.DailyQuestMission.TargetTitle,
             Done = quest.Completed,
+            ComesFirst = quest.Completed,
             Time = quest.Completed ? null : 0, // it completes itself some day, so the board has to keep checking
             CanAbandon = true,
             Rewards = RewardsOf(quest.DailyQuestMission.DailyQuestGrade),

@@ -88,9 +88,19 @@ public class CsQuestKindGuildMission : CsQuestKindGuild
             Title = Quest!.Name,
             Done = true,
         },
-        EnQuestRole.Gives => new([new(nNpcId, Quest!.StartNpc!.Dialogue)], RewardsOf(null), Accept) { Title = Quest.Name },
         _ => null,
     };
+
+    public override string TitleWith(int nNpcId) => Quest?.Name ?? "";
+
+    /// <summary>The rewards depend on the mission, which isn't known before.</summary>
+    public override void Talk(int nNpcId)
+    {
+        if (!IsWaiting && RoleOf(nNpcId) == EnQuestRole.Gives && Quest is { StartNpc: { } npc } quest)
+            Hub.OnEventNpcTalk(new(nNpcId, npc.Name, npc.Dialogue, new CsNpcChoice(quest.Name, Accept)) { Kind = this });
+        else
+            base.Talk(nNpcId);
+    }
 
     static void Accept()
     {

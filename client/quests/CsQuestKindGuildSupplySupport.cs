@@ -7,14 +7,8 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
         : base(EnQuestType.GuildSupplySupport, EnAutoStateType.GuildSupplySupport, EnGuildPlayState.SupplySupport)
     {
         Manager.EventGuildSupplySupportQuestComplete += OnComplete;
-        Manager.EventGuildSupplySupportQuestFail += OnFail;
+        Manager.EventGuildSupplySupportQuestFail += StopForGood;
         CsCartManager.Instance.EventMyHeroRidingCartChanged += OnChange;
-    }
-
-    void OnFail()
-    {
-        Hub.OnEventToastMessage(EnToastType.Normal, Text("A72_TXT_FAILED"));
-        StopForGood();
     }
 
     void OnComplete(bool bLevelUp, long lAcquiredExp)
@@ -36,7 +30,7 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
 
     public override IEnumerable<CsQuestEntry> Running => !IsOn || Quest is not { } quest ? [] :
     [
-        new(0, Text("A38_TXT_01007", quest.Name), Text(IsDriving ? "A12_TXT_01002" : "A72_TXT_CART", quest.CompletionNpc?.Name))
+        new(0, Text("A38_TXT_01007", quest.Name), Text("A12_TXT_01002", quest.CompletionNpc?.Name))
         {
             Description = quest.Description,
             Time = Math.Max(0, Manager.GuildSupplySupportQuestRemainingTime - Time.Real),

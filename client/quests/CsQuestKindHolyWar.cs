@@ -28,6 +28,7 @@ public class CsQuestKindHolyWar : CsQuestKind<CsHolyWarQuestManager>
         {
             Description = Quest.Description,
             Done = IsDone,
+            ComesFirst = IsDone,
             Time = IsDone ? null : Manager.RemainingTime,
             Rewards = Rewards,
         },

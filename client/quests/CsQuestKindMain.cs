@@ -82,11 +82,7 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
     {
         if (Quest != null && Manager.IsMainQuestLevelAvailable)
             base.Start(nParam);
-        // After the end of the story, sub quests remain.
-        else if (Quest == null && CsQuestKindSub.StartAnyErrand())
-            CsGameEventUIToUI.Instance.OnEventCloseAllPopup();
-        // The hero's level is too low: show how to gain experience. Until daily tasks are available, sub quests serve that purpose.
-        else if (MenuButtons.IsOpen(EnMenuId.TodayTask) || !CsQuestKindSub.StartAnyErrand())
+        else // show other ways to gain experience
             Hub.OnEventPopupOpen(EnMainMenu.TodayTask, EnSubMenu.TodayTaskExp, null);
     }
 

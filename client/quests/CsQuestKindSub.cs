@@ -40,34 +40,6 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
                 Rewards = RewardsOf(quest),
             });
 
-    /// <summary>Metres at which the player sees somebody's mark and wonders why the hero runs past.</summary>
-    const float c_flInSight = 20;
-
-    /// <summary>
-    /// Continues a sub quest, the latest first, or goes to the NPC whose offer brings the most experience, if possible in sight, or at
-    /// least in the same land. Returns false if there are none.
-    /// </summary>
-    public static bool StartAnyErrand()
-    {
-        var held = Manager.GetAcceptionSubQuestList().MaxBy(held => held.SubQuest.QuestId);
-        if (held != null)
-            return CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, held.SubQuest.QuestId, false);
-        var (nHere, hero) = (CsGameData.Instance.MyHeroInfo!.LocationId, CsGameData.Instance.MyHeroTransform);
-        var offered = Manager
-            .GetAcceptableSubQuestList()
-            .OrderByDescending(IsInSight)
-            .ThenByDescending(IsHere)
-            .ThenByDescending(quest => quest.ExpReward?.Value ?? 0)
-            .FirstOrDefault();
-        if (offered != null)
-            CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, Text("A12_TXT_ERRAND", offered.StartNpc.Name));
-        return offered != null && CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.SubQuest, offered.QuestId, true);
-
-        bool IsHere(CsSubQuest quest) => quest.StartNpc.ContinentId == nHere;
-        bool IsInSight(CsSubQuest quest) =>
-            IsHere(quest) && hero != null && Vector3.Distance(hero.Position, quest.StartNpc.Position) < c_flInSight;
-    }
-
     static string TargetOf(CsHeroSubQuest held)
     {
         var quest = held.SubQuest;

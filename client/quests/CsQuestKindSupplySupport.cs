@@ -49,7 +49,7 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
             (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0)
         );
 
-    public static bool HasOrder =>
+    static bool HasOrder =>
         Quest?.SupplySupportQuestOrderList.Exists(order => CsGameData.Instance.MyHeroInfo!.GetItemCount(order.OrderItem?.ItemId ?? 0) > 0)
         == true;
 
@@ -64,13 +64,17 @@ public class CsQuestKindSupplySupport : CsQuestKind<CsSupplySupportQuestManager>
     static CsSupplySupportQuestWayPoint? StopOf(int nNpcId) =>
         Manager.CsSupplySupportQuestWayPointList.Find(stop => stop.CartChangeNpc?.NpcId == nNpcId);
 
-    public override EnQuestRole RoleOf(int nNpcId) => Manager.IsOffered && nNpcId == Quest?.StartNpc?.NpcId ? EnQuestRole.Gives
-        : CsCartManager.Instance.IsMyHeroRidingCart
-        && (StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId)
-        ? EnQuestRole.TakesBack : EnQuestRole.None;
+    static bool IsGiver(int nNpcId) => Manager.IsOffered && nNpcId == Quest?.StartNpc?.NpcId;
 
-    public override EnQuestRole MarkOf(int nNpcId) =>
-        RoleOf(nNpcId) is var enRole && enRole == EnQuestRole.Gives && !HasOrder ? EnQuestRole.None : enRole;
+    static bool IsAhead(int nNpcId) =>
+        StopOf(nNpcId) != null || Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId;
+
+    /// <summary>Stops only have something to say to a hero on the cart.</summary>
+    public override EnQuestRole RoleOf(int nNpcId) => IsGiver(nNpcId) ? EnQuestRole.Gives
+        : CsCartManager.Instance.IsMyHeroRidingCart && IsAhead(nNpcId) ? EnQuestRole.TakesBack : EnQuestRole.None;
+
+    public override EnQuestRole MarkOf(int nNpcId) => IsGiver(nNpcId) && HasOrder ? EnQuestRole.Gives
+        : IsAhead(nNpcId) ? EnQuestRole.TakesBack : EnQuestRole.None;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) =>
         Manager.QuestState == EnSupplySupportState.Executed && nNpcId == Quest?.CompletionNpc?.NpcId

@@ -58,6 +58,10 @@ public class CsQuestKindThreatOfFarm : CsQuestKind<CsThreatOfFarmQuestManager>
         _ => EnQuestRole.None,
     };
 
+    /// <summary>Between two missions the NPC has no mark.</summary>
+    public override EnQuestRole MarkOf(int nNpcId) =>
+        Manager.QuestState == EnQuestState.Accepted ? EnQuestRole.None : RoleOf(nNpcId);
+
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {
         EnQuestRole.Gives => new([new(nNpcId, Quest.StartDialogue)], Rewards, Manager.AcceptQuest) { Title = Quest.Title },

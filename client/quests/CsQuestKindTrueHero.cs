@@ -30,17 +30,21 @@ public class CsQuestKindTrueHero : CsQuestKind<CsTrueHeroQuestManager>
     static CsQuestRewards Rewards => Quest.GetTrueHeroReward(MyHero.Level) is not { } reward ? new()
         : new((EnQuestReward.Exp, reward.ExpReward?.Value ?? 0), (EnQuestReward.ExploitPoint, reward.ExploitPointReward?.Value ?? 0));
 
-    static bool IsOpen => MyHero.Level >= Quest.RequiredHeroLevel && (MyHero.VipLevel?.VipLevel ?? 0) >= Quest.RequiredVipLevel;
-
-    public override EnQuestRole RoleOf(int nNpcId) =>
+    /// <summary>The mark above the head calls heroes without the VIP level as well.</summary>
+    public override EnQuestRole MarkOf(int nNpcId) =>
         Quest?.QuestNpc?.NpcId != nNpcId
             ? EnQuestRole.None
             : Manager.TrueHeroQuestState switch
             {
-                EnTrueHeroQuestState.None when IsOpen => EnQuestRole.Gives,
+                EnTrueHeroQuestState.None when MyHero.Level >= Quest.RequiredHeroLevel => EnQuestRole.Gives,
                 EnTrueHeroQuestState.Executed => EnQuestRole.TakesBack,
                 _ => EnQuestRole.None,
             };
+
+    public override EnQuestRole RoleOf(int nNpcId) =>
+        MarkOf(nNpcId) is var enMark && enMark == EnQuestRole.Gives && (MyHero.VipLevel?.VipLevel ?? 0) < Quest.RequiredVipLevel
+            ? EnQuestRole.None
+            : enMark;
 
     protected override CsQuestTalk? TalkWith(int nNpcId) => RoleOf(nNpcId) switch
     {

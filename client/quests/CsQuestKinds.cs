@@ -10,6 +10,13 @@ public class CsQuestKinds
         .. typeof(CsQuestKind).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(CsQuestKind)) && !type.IsAbstract),
     ];
 
+    static readonly EnQuestType[] s_aMarked =
+    [
+        EnQuestType.MainQuest, EnQuestType.SecretLetter, EnQuestType.MysteryBox, EnQuestType.DimensionRaid, EnQuestType.SupplySupport,
+        EnQuestType.ThreatOfFarm, EnQuestType.TrueHero, EnQuestType.HolyWar, EnQuestType.SubQuest, EnQuestType.Biography,
+        EnQuestType.CreatureFarm, EnQuestType.JobChange,
+    ];
+
     readonly SortedList<EnQuestType, CsQuestKind> m_listKind = [];
 
     public static CsQuestKinds Instance => CsSingleton<CsQuestKinds>.GetInstance();
@@ -38,15 +45,17 @@ public class CsQuestKinds
     public CsQuestKind? Find(EnAutoStateType enAutoState) => All.Find(kind => kind.AutoState == enAutoState);
 
     /// <summary>An NPC's role in the hero's quests; the first kind with one wins. Abroad, NPCs have none.</summary>
-    public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) => First(kind => kind.RoleOf(nNpcId));
+    public (CsQuestKind? Kind, EnQuestRole Role) RoleOf(int nNpcId) => First(All, kind => kind.RoleOf(nNpcId));
 
-    public (CsQuestKind? Kind, EnQuestRole Role) MarkOf(int nNpcId) => First(kind => kind.MarkOf(nNpcId));
+    /// <summary>The mark above an NPC's head. Only these kinds have marks; the first one with a mark wins.</summary>
+    public (CsQuestKind? Kind, EnQuestRole Role) MarkOf(int nNpcId) =>
+        First(s_aMarked.Select(Get).Where(kind => kind.Exists), kind => kind.MarkOf(nNpcId));
 
-    (CsQuestKind?, EnQuestRole) First(Func<CsQuestKind, EnQuestRole> ask) =>
+    static (CsQuestKind?, EnQuestRole) First(IEnumerable<CsQuestKind> kinds, Func<CsQuestKind, EnQuestRole> ask) =>
         CsGameData.Instance.MyHeroInfo is not { Nation: { } nation } hero
         || hero.InitEntranceLocationParam != nation.NationId && !CsGuildManager.IsOnIsland
             ? default
-        : All.Select(kind => (kind, ask(kind))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
+        : kinds.Select(kind => (kind, ask(kind))).FirstOrDefault(found => found.Item2 != EnQuestRole.None);
 
     /// <summary>
     /// The player has spoken to an NPC. If the NPC has several quests, the player chooses one, unless the hero is playing one of them.

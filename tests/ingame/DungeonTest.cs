@@ -203,7 +203,10 @@ public abstract class DungeonTest : SceneTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>Checks that the screen looks as it did before, except that the hero may still be offered what he has won.</summary>
+    /// <summary>
+    /// Checks that the screen looks as it did before, except that the hero may still be offered what he has won, and may have used up the
+    /// entries of a dungeon with a shortcut.
+    /// </summary>
     protected void NothingIsLeft()
     {
         Steps(40);
@@ -211,7 +214,10 @@ public abstract class DungeonTest : SceneTest
             "",
             string.Join(
                 ",",
-                Me.Screen.Except(_screen).Where(more => !more.EndsWith("PopupQuickUse")).Select(more => "+ " + more).Concat(_screen.Except(Me.Screen).Select(less => "- " + less))
+                Me.Screen.Except(_screen)
+                    .Where(more => !more.EndsWith("PopupQuickUse"))
+                    .Select(more => "+ " + more)
+                    .Concat(_screen.Except(Me.Screen).Where(less => !less.Contains("DungeonEnterShortCut")).Select(less => "- " + less))
             )
         );
     }

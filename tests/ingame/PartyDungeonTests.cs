@@ -37,8 +37,6 @@ public sealed class PartyDungeonTests : SceneTest
     public void Two_searching_heroes_meet_and_see_each_others_hits()
     {
         var (ayla, bo) = (Play("Ayla"), Play("Bo"));
-        ayla.Tap(Board + "ToggleList/ToggleParty");
-        Until(() => ayla.Shown(Board + "Party/ButtonPartyList"));
         Open(ayla, EnDungeon.SoulCoveter);
         Until(() => ayla.Shown(SearchButton));
         ayla.Tap(SearchButton);
@@ -58,8 +56,7 @@ public sealed class PartyDungeonTests : SceneTest
         Assert.False(ayla.Shown(Window));
         Until(() => ayla.Sees(bo) != null && bo.Sees(ayla) != null);
 
-        // The quest board shows the goal, although Ayla was looking at the party. The other tab lists the party members.
-        Assert.Equal(System.Numerics.Vector3.One, ayla.Do(() => Scenes.GetNode("Canvas/PanelDungeonQuest").LocalScale));
+        // The quest board's other tab lists the party members.
         ayla.Tap(Board + "ToggleList/ToggleParty");
         Until(() => ayla.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
         Assert.Equal(

@@ -72,26 +72,7 @@ public sealed class UndergroundMazeTests : SceneTest
         Assert.True(string.CompareOrdinal(_me.Do(TimeLeft), clock) < 0); // the time doesn't start over on each floor
         _me.Do(() => CsDungeonKind.Now!.Leave());
         IsHome();
-
-        // The maze's page opens again, but not in front of a monster that attacks.
-        Until(() => _me.Shown(Page + "/DungeonInfo"));
-        _me.Hear(new SEBHeroHitEventBody { heroId = _me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker(), hp = 10 } });
-        Until(() => !_me.Shown(Page), seconds: 1);
-    }
-
-    [Fact]
-    public void A_hit_does_not_close_a_shop_that_the_player_has_opened_from_the_mazes_page()
-    {
-        const string shop = "Canvas2/MainPopupSubMenu/SubMenu1/DiaShop";
-        Enter();
-        _me.Do(() => CsDungeonKind.Now!.Leave());
-        IsHome();
-        Until(() => _me.Shown(Page + "/DungeonInfo"));
-        _me.Do(CsPopupDiaShop.Open);
-        Until(() => _me.Shown(shop));
-        _me.Hear(new SEBHeroHitEventBody { heroId = _me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker(), hp = 10 } });
-        Steps(5);
-        Assert.True(_me.Shown(shop));
+        Until(() => _me.Shown(Page + "/DungeonInfo")); // the maze's page opens again
     }
 
     [Theory, InlineData(true), InlineData(false)]

@@ -152,11 +152,6 @@ public sealed class ErrandRoadTests : ErrandRoad
         Until(() => Ask(() => Fish.FishingQuestDailyStartCount == 2 && Fish.Fishing), seconds: 60);
         Until(() => _me.Shown("Canvas/PanelFishing/BaitItemList"), seconds: 80);
         Assert.Equal((false, 0, 0), Ask(() => (Fish.Fishing, Fish.BaitItemId, Fish.BestBait)));
-        foreach (var fights in new[] { true, false })
-        {
-            _me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().BattleMode = fights);
-            Until(() => _me.Shown("Canvas/PanelFishing/BaitItemList") != fights);
-        }
         AssertNoErrors();
     }
 }

@@ -232,7 +232,7 @@ public sealed class QuestTalkTests : UiTest
                 :
                 [
                     new(1, "Keep the lanterns burning", "At the bridge") { Time = Left },
-                    new(2, "Back to Wren", "Speak with Wren") { Done = true },
+                    new(2, "Back to Wren", "Speak with Wren") { Done = true, ComesFirst = true },
                 ];
         public override bool Auto => _played != 0;
         public override bool IsPlayed(int param) => _played == param;
@@ -254,9 +254,8 @@ public sealed class QuestTalkTests : UiTest
         var board = Scenes.GetNode("Canvas/PanelQuest");
         var list = board.Get("QuestPartyPanel/Quest/Scroll View/Viewport/Content");
         Picture("quest-kinds");
-        // Completed quests come first.
         Assert.Equal(
-            "JobChange MainQuest Dungeon2 SubQuest2 Dungeon1 SubQuest1",
+            "JobChange MainQuest Dungeon2 Dungeon1 SubQuest1 SubQuest2",
             string.Join(" ", list.Children.Select(entry => entry.Name))
         );
         Assert.Equal("1:02:05", list.Get<Label>("Dungeon1/TextTime").Text);
@@ -271,7 +270,7 @@ public sealed class QuestTalkTests : UiTest
         kind.Left = -1;
         App.Do(() => Hub.OnEventMyHeroLevelUp());
         Steps(1);
-        Assert.Equal("JobChange MainQuest SubQuest2 SubQuest1", string.Join(" ", list.Children.Select(entry => entry.Name)));
+        Assert.Equal("JobChange MainQuest SubQuest1 SubQuest2", string.Join(" ", list.Children.Select(entry => entry.Name)));
         Assert.Empty(Errors);
     }
 

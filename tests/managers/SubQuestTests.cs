@@ -201,31 +201,6 @@ public sealed class SubQuestTests : Playground
         });
     }
 
-    [Theory]
-    [InlineData(Ids.Continent.Brookhollow, 0, 10)]
-    [InlineData(Ids.Continent.Brookhollow, Ids.Npc.Ysolde, 9)]
-    [InlineData(Ids.Continent.Cinder, 0, 4)]
-    [InlineData(Ids.Continent.TallowCross, Ids.Npc.Ysolde, 4)] // she is at the same place, but in another land
-    public void A_hero_in_need_of_experience_is_led_to_the_side_quest_that_brings_most_in_sight_or_in_this_land(
-        int continent,
-        int inSight,
-        int quest
-    )
-    {
-        var client = Play("Ayla", hero =>
-        {
-            (hero.State<MainQuests.Story>().No, hero.State<MainQuests.Story>().IsCompleted, hero.Sheet.Level) = (12, true, 3);
-            hero.Sheet.ContinentId = continent;
-        });
-        client.Now(_ =>
-        {
-            if (CsGameData.Instance.GetNpcInfo(inSight) is { } npc)
-                CsGameData.Instance.MyHeroTransform = new("Hero") { Position = npc.Position };
-            CsQuestKindSub.StartAnyErrand();
-            Assert.Equal(quest, Favours.ChosenQuestId);
-        });
-    }
-
     [Fact]
     public void Several_side_quests_can_run_at_once_be_abandoned_or_end_automatically()
     {

@@ -41,10 +41,9 @@ public sealed class SupplySupportTests : QuestRoad
         Begin();
         Load();
         Assert.Equal((99_700, 1), (Me.Hero.Gold, Me.Hero.GetItemCount(SupplySupportFacts.Order)));
-        var told = new List<string>();
-        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Play("SupplySupport", EnQuestType.SupplySupport, () => Supply.CsSupplySupportQuestWayPointList.Count == 2);
-        Until(() => Ask(() => told.Exists(text => text.EndsWith(CsGameData.Instance.GetCart(Me.Hero.CartInstance!.cartId)!.Name))));
+        Until(() => Me.Shown("PopupCartUpgrade"));
+        Until(() => !Me.Shown("PopupCartUpgrade"));
         Views.UiTest.Picture(Me.App, "cart");
         Me = Return(Me);
         Assert.Equal(2, Ask(() => Supply.CsSupplySupportQuestWayPointList.Count));
@@ -186,16 +185,10 @@ public sealed class SupplySupportTests : QuestRoad
         Data.supplySupportQuest!.startNpcId = Ids.Npc.Wren; // an NPC without any other quests
         Begin(level: 20);
         Assert.False(IsCalled());
-        Me.Do(() => Popup.Open<CsPopupCart>("GUI/MainUI/PopupCart", Popup.Here));
-        Steps(2);
-        Assert.StartsWith("You have no supply orders.", Note());
         Me.Do(() => CsCommandEventManager.Instance.SendSimpleShopBuy(SupplySupportFacts.Order, 1));
         Until(() => Me.Hero.GetItemCount(SupplySupportFacts.Order) == 1);
         Steps(2);
         Assert.True(IsCalled());
-        Assert.StartsWith("You leave 300 gold", Note());
-
-        string Note() => Ask(() => Scenes.GetNode("PopupCart/ImageBackground/TextNote").Get<Label>().Text);
 
         bool IsCalled() =>
             Ask(() => Scenes.FindFirst<CsPanelHUD>()!.Node.Get($"Npc/{Ids.Npc.Wren}/QuestMark/RFX_npcExclamationMark2").Active);

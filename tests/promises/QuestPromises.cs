@@ -209,7 +209,10 @@ public sealed class QuestPromises : PromiseTable
         var kind = Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.GuildMission));
         var extra = Me.Do(() => CsGuildManager.GuildMissionQuest!.ItemRewardCompletion);
         Me.Do(() => CsGuildManager.Instance.SendGuildCreate("Beacon"));
-        Agree(kind, FirstWho(kind, EnQuestRole.Gives));
+        var giver = FirstWho(kind, EnQuestRole.Gives);
+        Me.Do(() => kind.Talk(giver));
+        Until(() => Me.Shown(Talk + "Button0"));
+        Tap(Talk + "Button0");
         for (var i = 0; i < Data.guildMissionQuest.limitCount; i++)
         {
             var npc = FirstWho(kind, EnQuestRole.TakesBack);
@@ -239,7 +242,7 @@ public sealed class QuestPromises : PromiseTable
             Me = Return(Me);
             Talk(EnQuestRole.Gives);
             Tap($"{page}FlagList/ToggleFlag{grade - 1}");
-            var deposit = new Amounts([("Gold", Number(Read(page + "TextNote")))]);
+            var deposit = new Amounts([("Gold", Number(Read(page + "TextScript")))]);
             Costs($"{order.Name} with a deposit", new Amounts([(order.Name, 1)]) + deposit, () => Tap(page + "ButtonAccept"));
             var cart = Me.Do(() => CsSupplySupportQuestManager.Instance.SupplySupportQuestCart!.CartId);
             Keeps(order.Description, cart >= grade, $"cart {cart}");

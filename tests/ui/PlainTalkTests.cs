@@ -152,7 +152,7 @@ public sealed class PlainTalkTests : HudTest
         );
         Meet(Ids.Npc.Osk);
         Assert.Equal(
-            (Data.GetNpcInfo(Ids.Npc.Osk)!.Dialogue, "OK"),
+            (Data.GetNpcInfo(Ids.Npc.Osk)!.Dialogue, "Cancel"),
             (Read(Part(""), "TextNpcDialog"), Read(Part("ButtonCancel"), "TextCancel"))
         );
         App.Input.KeyDown(Key.Enter);

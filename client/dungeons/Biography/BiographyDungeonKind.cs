@@ -6,6 +6,8 @@ sealed class BiographyDungeonKind() : CsDungeonKind(EnDungeon.BiographyDungeon, 
     public override IDungeon? Row => Manager.BiographyQuestDungeon;
     public override IDungeonTarget? Target => Manager.BiographyQuestDungeonWave;
 
+    public override bool PlaysByTap => false;
+
     public override (string?, string?) Area => (Manager.BiographyQuestDungeon?.Name, Manager.BiographyQuestDungeon?.Description);
 
     public override (string Title, string Text) WordsOn(CsPanelDungeonQuest board, IDungeonTarget target) =>

@@ -107,7 +107,7 @@ public partial class CsPanelChat
             message.ChatType?.ColorCode,
             message.ChatType?.Name
         );
-        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkInList(message));
+        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkOf(message));
     }
 
     void CreateOthersMessage(Node content, CsChattingMessage message, CsSimpleHero sender)
@@ -121,7 +121,7 @@ public partial class CsPanelChat
         Bind(line.Get<Button>(c_strBack + "Chat/ButtonName"), () => Hub.OnEventOpenUserReference(sender));
         GetLabel(line, c_strBack + "Chat/ButtonName/TextInfo").Text =
             Text("A34_TXT_01001", message.ChatType?.ColorCode, message.ChatType?.Name, sender.Name, Hour(message), Minute(message));
-        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkInList(message));
+        Write(line, c_strBack + "Chat/TextArea", message.ChattingMessage, LinkOf(message));
     }
 
     /// <summary>Without a link, clicks go to whatever is behind the text.</summary>
@@ -135,10 +135,6 @@ public partial class CsPanelChat
     }
 
     Action? LinkOf(CsChattingMessage message) => message.ChattingLink is { } link ? () => OnClickItemInfo(link) : NoticeLinkOf(message);
-
-    /// <summary>Among all messages, a whisper leads to its conversation, where it can be answered.</summary>
-    Action? LinkInList(CsChattingMessage message) =>
-        LinkOf(message) ?? (m_nChannel == c_nAll && message.Partner is { } partner ? () => OnEventOpenOneToOneChat(partner.HeroId) : null);
 
     // The small chat
 
@@ -158,7 +154,7 @@ public partial class CsPanelChat
             line,
             "TextArea",
             MiniTextOf(message),
-            link == null && message.Partner == null ? null : () => OnClickMiniLine(GetLabel(line, "TextArea/Text"), message, link)
+            link == null ? null : () => OnClickMiniLine(GetLabel(line, "TextArea/Text"), message, link)
         );
         m_trPopupMiniChat.Get("ImageBoard").Active = true;
         DisplayHint();
@@ -166,20 +162,14 @@ public partial class CsPanelChat
         ScrollToEnd(MiniList);
     }
 
-    /// <summary>
-    /// Only the coloured words follow the link; a click elsewhere opens the chat. A whisper opens its conversation, so that the answer
-    /// doesn't go to everybody.
-    /// </summary>
-    void OnClickMiniLine(Label label, CsChattingMessage message, Action? link)
+    /// <summary>Only the coloured words follow the link; a click elsewhere opens the chat.</summary>
+    void OnClickMiniLine(Label label, CsChattingMessage message, Action link)
     {
         if (
-            link != null
-            && label.ColorAt(Input.Position) is { } strColor
+            label.ColorAt(Input.Position) is { } strColor
             && !strColor.Equals(message.ChatType?.ColorCode, StringComparison.OrdinalIgnoreCase)
         )
             link();
-        else if (message.Partner is { } partner)
-            OnEventOpenOneToOneChat(partner.HeroId);
         else
             OnClickChatOpen();
     }
@@ -187,7 +177,7 @@ public partial class CsPanelChat
     string MiniTextOf(CsChattingMessage message) => message.NoticeType switch
     {
         EnNoticeType.None => Text("A34_TXT_01003", message.ChatType?.ColorCode, message.ChatType?.Name,
-            message.Partner is { } partner && partner != message.Sender ? Text("A34_TXT_TO", partner.Name) : message.Sender!.Name,
+            message.Sender!.Name,
             message.ChattingMessage
         ),
         EnNoticeType.SystemMessage => message.ChattingMessage,

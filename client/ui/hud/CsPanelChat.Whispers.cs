@@ -3,6 +3,8 @@ namespace Mrvn;
 // Private conversations with one hero.
 public partial class CsPanelChat
 {
+    const int c_nPreview = 20;
+
     Template m_goButtonOneToOne;
 
     static CsFriendManager Friends => CsFriendManager.Instance;
@@ -48,9 +50,8 @@ public partial class CsPanelChat
         var partner = message.Sender!;
         UI.SetImage(row.Get("ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + partner.JobId);
         GetLabel(row, "TextName").Text = partner.Name;
-        var last = UI.ChattingMessageList.FindLast(said => said.Partner?.HeroId == partner.HeroId);
-        GetLabel(row, "TextChat").Text =
-            last?.Sender?.HeroId == MyHero.HeroId ? Text("A34_TXT_OWN", message.ChattingMessage) : message.ChattingMessage;
+        var strText = message.ChattingMessage;
+        GetLabel(row, "TextChat").Text = strText.Length > c_nPreview ? strText[..c_nPreview] + "...." : strText;
         Bind(row.Get<Button>(), () => ShowChannel(c_nWhispers, partner.HeroId));
     }
 

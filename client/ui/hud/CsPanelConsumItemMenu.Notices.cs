@@ -72,16 +72,17 @@ public partial class CsPanelConsumItemMenu
         && MyHero.Nation?.NationId == MyHero.InitEntranceLocationParam
         && Data.GetContinent(MyHero.LocationId) != null;
 
-    /// <summary>If several are open, the last one in the list wins. Dungeons that are open all day aren't announced.</summary>
+    /// <summary>The last one in the list counts. While the hero can't enter it or is looking for company there, none is shown.</summary>
     static (CsDungeonKind, int)? FindOpenDungeon()
     {
-        const int c_nDay = 24 * 60 * 60;
-        foreach (var kind in CsDungeonKind.All.Where(kind => kind is { CallsWhenOpen: true, Exists: true, IsMatching: false }).Reverse())
-            if (
-                kind.NextHours is { } hours && hours.EndTime - hours.StartTime < c_nDay
-                && kind is { Lock: null, IsOpenNow: true, Plays: not (0, _), DefaultStage: not 0 }
-            )
-                return (kind, hours.EndTime - (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds);
+        var nNow = (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
+        foreach (var kind in CsDungeonKind.All.Where(kind => kind is { CallsWhenOpen: true, Exists: true }).Reverse())
+        {
+            if (kind is not { Lock: null, Plays: not (0, _) })
+                return null;
+            if (kind.Hours.FirstOrDefault(hours => hours.StartTime < nNow && nNow < hours.EndTime) is { } open)
+                return kind.IsMatching ? null : (kind, open.EndTime - nNow);
+        }
         return null;
     }
 }

@@ -130,12 +130,9 @@ public partial class CsPanelDamageText : HudPanel
         PlayToEnd(text, "Hp");
     }
 
-    /// <summary>Nothing is gained at the maximum level.</summary>
     [Hears("EventExpAcuisitionText")]
     void CreateExpUpText(long lExp)
     {
-        if (lExp <= 0)
-            return;
         var text = Create(m_goExp ??= Load("Exp"), "ExpText", s_vtExpText);
         if (text == null)
             return;

@@ -42,24 +42,16 @@ public partial class CsPanelDialog
         Show(m_trImageNextLeft, false);
         Show(m_trImageNextRight, false);
         Show(m_trButtonAccept, true);
-        ShowCancel(!talk.Done);
+        Show(m_trButtonCancel, !talk.Done);
         // A hero at the highest level may get nothing, because experience has no effect.
-        Show(m_trImageFrameReward, talk.Rewards.Things.Count > 0 || talk.Rewards.Amounts.Any(reward => reward.Amount != 0));
+        Show(m_trImageFrameReward, talk.Rewards.Things.Count + talk.Rewards.Amounts.Count > 0);
         if (m_textAccept != null)
             m_textAccept.Text = CsConfiguration.Instance.GetString(talk.Done ? "PUBLIC_BTN_COMPLETE" : "PUBLIC_BTN_ACCEPT");
         ShowAmounts(talk.Rewards.Amounts);
         ShowThings(talk.Rewards.Things);
     }
 
-    /// <param name="bAsked">False if there was no question: the button then says "yes", as there is nothing to refuse.</param>
-    void ShowCancel(bool bShow, bool bAsked = true)
-    {
-        Show(m_trButtonCancel, bShow);
-        if (bShow)
-            SetCaption("TextCancel", bAsked ? "PUBLIC_BTN_NO" : "PUBLIC_BTN_YES");
-    }
-
-    /// <summary>Each kind of reward has its own row; rows without an amount are hidden.</summary>
+    /// <summary>Each kind of reward has its own row.</summary>
     void ShowAmounts(IReadOnlyList<(EnQuestReward Kind, long Amount)> amounts)
     {
         if (m_trImageFrameReward == null)
@@ -67,7 +59,7 @@ public partial class CsPanelDialog
         var rows = m_trImageFrameReward.Get("FrameReward");
         foreach (var row in rows.Children)
             row.Active = false;
-        foreach (var (enKind, lAmount) in amounts.Where(reward => reward.Amount != 0))
+        foreach (var (enKind, lAmount) in amounts)
         {
             var row = rows.Get("Reward" + enKind);
             row.Active = true;

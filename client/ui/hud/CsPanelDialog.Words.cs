@@ -49,7 +49,7 @@ public partial class CsPanelDialog
     void ShowChoices(CsNpcTalk talk)
     {
         TakeAnswer(talk.Choices.Count > 0);
-        ShowCancel(true, bAsked: talk.Choices.Count > 0);
+        Show(m_trButtonCancel, true);
         foreach (var (choice, strButton) in talk.Choices.Zip(s_astrChoice))
             if (Bind(strButton, () => m_answer.Give(() => Choose(choice))) is var button && button != null)
             {

@@ -66,6 +66,7 @@ public partial class CsPanelDialog : CsUIView
         if (m_buttonNext != null)
             m_buttonNext.Clicked.Set(OnClickButtonNext);
         SetCaption("TextSkip", "PUBLIC_SKIP");
+        SetCaption("TextCancel", "PUBLIC_BTN_NO");
         SetCaption("TextReward", "PUBLIC_REWARD");
     }
 

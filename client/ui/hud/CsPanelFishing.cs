@@ -18,9 +18,6 @@ public class CsPanelFishing : HudPanel
     /// <summary>The server has been asked for the next bait automatically, not because the player has pressed it.</summary>
     bool m_bTakesNext;
 
-    /// <summary>Baits would cover the ground that the player needs now.</summary>
-    bool m_bFighting;
-
     static CsFishingQuestManager Manager => CsFishingQuestManager.Instance;
     static CsGuildManager Guild => CsGuildManager.Instance;
     static bool IsInZone => Manager.FinshingBoxNo != 0;
@@ -49,14 +46,6 @@ public class CsPanelFishing : HudPanel
 
     // Display
 
-    protected override void Update()
-    {
-        if (m_bFighting == CsPanelToast.IsFighting)
-            return;
-        m_bFighting = !m_bFighting;
-        DisplayBaitItem();
-    }
-
     /// <summary>The hero may fish here: in his own nation, or on the guild island.</summary>
     static bool IsAllowed => IsInZone && MyHero.Level >= Data.GetItem(CsFishingQuestManager.Baits[0])?.RequiredMinHeroLevel
         && (CsGuildManager.IsOnIsland || MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId);
@@ -72,7 +61,7 @@ public class CsPanelFishing : HudPanel
     )]
     void DisplayBaitItem()
     {
-        var bIdle = IsAllowed && !Manager.Fishing && !m_bFighting;
+        var bIdle = IsAllowed && !Manager.Fishing;
         m_trRecycle.Active = bIdle && Manager.BaitItemId != 0;
         m_trBaitItemList.Active = bIdle && Manager.BaitItemId == 0;
         // This also covers interruptions.
@@ -93,7 +82,7 @@ public class CsPanelFishing : HudPanel
         m_bTakesNext = bIsNext;
         if (Manager.BaitItemId != 0)
             Manager.HeroFishingStart();
-        else if (!Manager.IsBaitAllowed)
+        else if (Manager.FishingQuestDailyStartCount > Data.FishingQuest?.LimitCount)
             Hub.OnEventToastMessage(EnToastType.Normal, Text("A46_TXT_02002"));
         else if (MyHero.GetInventorySlotByItemId(nItemId) is { } slot)
             CsCommandEventManager.Instance.SendItemUse(slot.Index, 1);
@@ -121,8 +110,7 @@ public class CsPanelFishing : HudPanel
 
     void AskWhere()
     {
-        var strMessage = $"{Text("A46_TXT_GUILDPOND")}\n{Text("A67_TXT_00002")}";
-        Ask(strMessage, Guild.SendContinentExitForGuildTerritoryEnter, FishOrGo, IsInZone ? "A46_BTN_HERE" : "PUBLIC_BTN_NO");
+        Ask("A67_TXT_00002", Guild.SendContinentExitForGuildTerritoryEnter, FishOrGo);
         CsPanelModal.EscapeOnlyCloses();
     }
 
@@ -132,20 +120,20 @@ public class CsPanelFishing : HudPanel
         if (IsInZone)
             Manager.HeroFishingStart();
         else if (CsGuildManager.IsOnIsland)
-            AskToGo("A46_TXT_03003", EnAutoStateType.GuildFishing);
+            AskToGo(EnAutoStateType.GuildFishing);
         else if (GoTo.CanSetOff())
-            AskToGo("A46_TXT_NO_WATER", EnAutoStateType.Fishing);
+            AskToGo(EnAutoStateType.Fishing);
     }
 
     /// <summary>The hero may already be on his way there.</summary>
-    static void AskToGo(string strKey, EnAutoStateType enWay)
+    static void AskToGo(EnAutoStateType enWay)
     {
-        Ask(Text(strKey), () => Hub.OnEventAutoQuestStart(enWay, 0), null);
+        Ask("A46_TXT_03003", () => Hub.OnEventAutoQuestStart(enWay, 0), null);
         CsPanelModal.AskOnlyWhile(() => !IsInZone);
     }
 
-    static void Ask(string strMessage, Action yes, Action? no, string strNo = "PUBLIC_BTN_NO") =>
-        Hub.OnEventConfirm(strMessage, Text("PUBLIC_BTN_YES"), yes, Text(strNo), no, true);
+    static void Ask(string strKey, Action yes, Action? no) =>
+        Hub.OnEventConfirm(Text(strKey), Text("PUBLIC_BTN_YES"), yes, Text("PUBLIC_BTN_NO"), no, true);
 
     /// <summary>The hero was led here with bait already in use, so start fishing as soon as he has stopped.</summary>
     void OnEventArrivalNpcDialog()

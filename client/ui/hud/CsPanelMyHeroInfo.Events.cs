@@ -162,19 +162,7 @@ public partial class CsPanelMyHeroInfo
             LevelUpEvent();
     }
 
-    // At the maximum level no experience is gained, so nothing is shown.
-
-    static void ShowExpNumber(long lExp)
-    {
-        if (lExp > 0)
-            Hub.OnEventExpAcuisitionText(lExp);
-    }
-
-    static void ShowExpToast(long lExp)
-    {
-        if (lExp > 0)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_GET_EXP", lExp));
-    }
+    static void ShowExpToast(long lExp) => Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_GET_EXP", lExp));
 
     /// <summary>Shows no amount: the results of dungeons and wars show it themselves.</summary>
     [Hears(
@@ -207,14 +195,21 @@ public partial class CsPanelMyHeroInfo
         "EventWeeklyQuestRoundImmediatlyComplete", "EventWeeklyQuestTenRoundImmediatlyComplete", "EventWeeklyQuestRoundMoveMissionComplete",
         "EventTrueHeroQuestComplete", "EventSubQuestComplete", "EventBiographyQuestComplete", "EventCreatureFarmQuestComplete",
         "EventCreatureFarmQuestMissionMoveObjectiveComplete",
-        "EventCreatureFarmQuestMissionCompleted",
-        "EventGuildFarmQuestComplete",
-        "EventGuildAltarCompleted"
+        "EventCreatureFarmQuestMissionCompleted"
     )]
     void OnGainedNumber(bool bLevelUp, long lExp)
     {
         Gain(bLevelUp);
-        ShowExpNumber(lExp);
+        Hub.OnEventExpAcuisitionText(lExp);
+    }
+
+    [Hears("EventGuildFarmQuestComplete", "EventGuildAltarCompleted")]
+    void OnGainedAnyNumber(bool bLevelUp, long lExp)
+    {
+        if (lExp > 0)
+            OnGainedNumber(bLevelUp, lExp);
+        else
+            Gain(bLevelUp);
     }
 
     void OnEventExpAcquisition(long lExp, bool bLevelUp) => OnGainedNumber(bLevelUp, lExp);
@@ -224,24 +219,30 @@ public partial class CsPanelMyHeroInfo
     [Hears(
         "EventExpDungeonClear", "EventFieldOfHonorClear", "EventFieldOfHonorFail", "EventProofOfValorClear", "EventProofOfValorFail",
         "EventWisdomTempleStepCompleted", "EventWisdomTemplePuzzleCompleted")]
-    void OnDungeonNumber(bool bLevelUp, long lExp) => ShowExpNumber(lExp);
+    void OnDungeonNumber(bool bLevelUp, long lExp) => Hub.OnEventExpAcuisitionText(lExp);
 
-    void OnEventProofOfValorAbandon(int nContinentId, bool bLevelUp, long lExp) => ShowExpNumber(lExp);
+    void OnEventProofOfValorAbandon(int nContinentId, bool bLevelUp, long lExp) => Hub.OnEventExpAcuisitionText(lExp);
 
     [Hears("EventExpDungeonSweep", "EventProofOfValorSweep", "EventWisdomTempleSweep")]
     void OnDungeonSwept(bool bLevelUp, long lExp) => ShowExpToast(lExp);
 
     void OnEventSupplySupportQuestComplete(bool bLevelUp, long lExp, long lGold)
     {
-        OnGainedNumber(bLevelUp, lExp);
+        OnGainedAnyNumber(bLevelUp, lExp);
         OnGoldGained(lGold);
     }
 
     void OnEventMainQuestDungeonStepCompleted(bool bLevelUp, long lGold, long lExp) =>
         OnEventSupplySupportQuestComplete(bLevelUp, lExp, lGold);
 
+    [Hears("EventExpPotionUse", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete")]
+    void OnGainedToast(bool bLevelUp, long lExp)
+    {
+        Gain(bLevelUp);
+        ShowExpToast(lExp);
+    }
+
     [Hears(
-        "EventExpPotionUse", "EventOrdealQuestSlotComplete", "EventOrdealQuestComplete",
         "EventRetrieveGold",
         "EventRetrieveGoldAll",
         "EventRetrieveDia",
@@ -249,10 +250,11 @@ public partial class CsPanelMyHeroInfo
         "EventTaskConsignmentComplete",
         "EventTaskConsignmentImmediatelyComplete"
     )]
-    void OnGainedToast(bool bLevelUp, long lExp)
+    void OnGainedAnyToast(bool bLevelUp, long lExp)
     {
         Gain(bLevelUp);
-        ShowExpToast(lExp);
+        if (lExp > 0)
+            ShowExpToast(lExp);
     }
 
     /// <summary>If the same NPC continues to talk, the dialog would cover the floating number, so show a text instead.</summary>
@@ -265,6 +267,6 @@ public partial class CsPanelMyHeroInfo
         if (nNpcId != null && (next?.StartNpc?.NpcId == nNpcId || next?.CompletionNpc?.NpcId == nNpcId))
             ShowExpToast(lExp);
         else
-            ShowExpNumber(lExp);
+            Hub.OnEventExpAcuisitionText(lExp);
     }
 }

@@ -6,6 +6,10 @@ public partial class CsPanelQuest
     readonly Dictionary<(EnQuestType Type, int Param), (Node Node, CsQuestEntry Entry)> m_dicEntry = [];
     readonly HashSet<(EnQuestType, int)> m_setTapped = [];
 
+    /// <summary>Kinds whose entries say in words that they are completed.</summary>
+    static readonly HashSet<EnQuestType> s_setUnmarked =
+        [EnQuestType.ThreatOfFarm, EnQuestType.BountyHunter, EnQuestType.GuildFarm, EnQuestType.GuildHunting];
+
     /// <summary>The quests as they last were, including those that the player has hidden here: they end like any other.</summary>
     readonly Dictionary<EnQuestType, List<CsQuestEntry>> m_dicRunning = [];
 
@@ -52,7 +56,7 @@ public partial class CsPanelQuest
     void UpdateQuestPanel(CsQuestKind kind)
     {
         var all = kind.Running.ToList();
-        var running = all.FindAll(entry => kind.IsOfPlace && CsQuestDisplay.IsShown(kind.Type, entry.Param));
+        var running = all.FindAll(entry => kind.IsOfPlace && entry.IsOnBoard && CsQuestDisplay.IsShown(kind.Type, entry.Param));
         if (all.Count == 0)
             CsQuestDisplay.Reset(kind.Type, 0);
         m_dicRunning[kind.Type] = all;
@@ -82,7 +86,7 @@ public partial class CsPanelQuest
         );
         UI.SetText(node.Get("TextTime"), Times.Clock(entry.Time ?? 0), false);
         node.Get("TextTime").Active = node.Get("ImageTime").Active = entry.Time > 0;
-        node.Get("ImageComplete").Active = entry.Done;
+        node.Get("ImageComplete").Active = entry.Done && !s_setUnmarked.Contains(kind.Type);
         node.Get("QuestRenewal").Active = kind.Type == EnQuestType.MainQuest && MainQuests.IsExecuted;
         node.Get<Toggle>().SetSilently(kind.IsPlayed(entry.Param));
     }
@@ -149,7 +153,7 @@ public partial class CsPanelQuest
             UpdateQuestPanel(kind);
     }
 
-    /// <summary>The class trial and the main quest first, then completed quests, then the others by kind.</summary>
+    /// <summary>The class trial first, then the main quest and completed quests, then the others by kind.</summary>
     void Sort()
     {
         foreach (
@@ -159,7 +163,7 @@ public partial class CsPanelQuest
                     {
                         EnQuestType.JobChange => 0,
                         EnQuestType.MainQuest => 1,
-                        _ => shown.Value.Entry.Done ? 2 : 3,
+                        _ => shown.Value.Entry.ComesFirst ? 2 : 3,
                     }
                 )
                 .ThenBy(shown => shown.Key)

@@ -69,7 +69,9 @@ public partial class CsPanelQuest
         switch ((EnNpcType)npc.NpcType)
         {
             case EnNpcType.Normal: Say(npc.NpcId, npc.Name, npc.Dialogue); break;
-            case EnNpcType.ContinentTransmission when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId:
+            case EnNpcType.ContinentTransmission
+                when MyHero.InitEntranceLocationParam == MyHero.Nation?.NationId
+                    && npc.ContinentTransmissionExitList.Count is > 0 and <= c_nMaxChoices:
                 OfferJourneys(npc);
                 break;
             case EnNpcType.NationTransmission: CsPopupNationTransmission.Open(npc); break;
@@ -89,7 +91,6 @@ public partial class CsPanelQuest
                 .. npc
                     .ContinentTransmissionExitList.AsEnumerable()
                     .Reverse()
-                    .Take(c_nMaxChoices)
                     .Select(exit => new CsNpcChoice(exit.Name, () => OnClickContinentTransmission(exit))),
             ]
         );

@@ -43,9 +43,6 @@ public partial class CsPanelQuest
             Log.Info("无法在副本中使用");
     }
 
-    /// <summary>On entering a dungeon, the board shows its goal, even if the player was looking at the party.</summary>
-    void OnEventDungeonSetOut() => Get<Toggle>("QuestPartyPanel/ToggleList/ToggleQuest").On = true;
-
     /// <summary>Back from a dungeon, the player sees the quests from the top, beginning with the story.</summary>
     void OnEventPrevContinentEnter()
     {

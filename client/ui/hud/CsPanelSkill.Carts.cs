@@ -123,7 +123,7 @@ public partial class CsPanelSkill
     void ResetCartCoolTime()
     {
         if (m_trCartAccelerate.Active && !m_bCartHighSpeed)
-            Tell("A12_TXT_READY");
+            Tell("A12_TXT_02002");
         (m_flRemainingAccelCoolTime, m_bAccelererateCheck) = (0, true);
         m_trCartAccelerate.Rect.Alpha = 1;
         Draw(m_trCartAccelerate, 0, 0);

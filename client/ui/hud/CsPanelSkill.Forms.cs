@@ -42,16 +42,18 @@ public partial class CsPanelSkill
         DisplayCartButtons();
         m_strikeAsMonster = null;
         if (m_csMonsterInfo != null)
-            DisplayMonsterSkills(m_csMonsterInfo.MonsterOwnSkillList);
+            DisplayMonsterSkills(m_csMonsterInfo);
         else if (m_bTamed)
             DisplayMonsterAttack(() => ToIngame.OnEventTameMonsterUseSkill());
     }
 
     void OnEventHeroJobChange() => DisplaySkillButtons();
 
-    void DisplayMonsterSkills(IReadOnlyList<CsMonsterOwnSkill> skills)
+    /// <summary>The quests also turn heroes into monsters that can't attack. In dungeons all of them strike.</summary>
+    void DisplayMonsterSkills(CsMonsterInfo csMonsterInfo)
     {
-        if (skills.Count > 0)
+        var skills = csMonsterInfo.MonsterOwnSkillList;
+        if (skills.Count > 0 && (csMonsterInfo.AttackEnabled || UI.DungeonInNow != EnDungeon.None))
             DisplayMonsterAttack(() => UseMonsterSkill(skills[0].SkillId));
         if (skills.Count > 1)
             DisplayMonsterSkill(c_nSecondMonsterSlot, "GUI/Skills/ico_skill_monster01", () => UseMonsterSkill(skills[1].SkillId));

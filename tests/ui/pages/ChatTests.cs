@@ -276,28 +276,6 @@ public sealed class ChatTests : PageTest
     }
 
     [Fact]
-    public void A_click_on_a_whisper_leads_to_its_conversation()
-    {
-        var (bo, cy) = (Play("Bo"), Play("Cy"));
-        foreach (var client in (SceneClient[])[bo, cy])
-        {
-            client.Do(() => Hub.OnEventOpenOneToOneChat(Me.HeroId));
-            Say(client, "Are you there?");
-        }
-        Tap("PopupMiniChat/Scroll View/Viewport/Content/MessageMiniSimple(Clone)/TextArea");
-        Assert.Equal("Bo", Read(Window + "ImageTop/TextName"));
-        Me.App.Input.Type("Yes");
-        Steps(2);
-        Tap(Window + "InputChat/ButtonSend");
-        Assert.Equal("Are you there?|Yes", Said(bo));
-
-        Tap(Window + "ChatChannel/Toggle0");
-        Tap(Lines + "/Message" + cy.HeroId + "/ImageBackGround/Chat/TextArea");
-        Assert.Equal("Cy", Read(Window + "ImageTop/TextName"));
-        Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
     public void Each_channel_reaches_the_right_players()
     {
         var (bo, cy) = (Play("Bo"), Play("Cy"));

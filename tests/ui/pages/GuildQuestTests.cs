@@ -42,7 +42,7 @@ public sealed class GuildQuestTests : PageTest
             row.targetDescriptionKey = "MISSION_TALK";
         Found();
         Play(EnAutoStateType.GuildMission);
-        Answer(Accept);
+        Answer(Talk + "Button0");
         Steps(6);
         Set(1); // talk to the miller on his hill
         var again = Return(Me);
@@ -83,7 +83,7 @@ public sealed class GuildQuestTests : PageTest
         const string page = "GuildBuilding/";
         Found();
         Play(EnAutoStateType.GuildMission);
-        Answer(Accept);
+        Answer(Talk + "Button0");
         Steps(6);
         Set(8);
         Open(EnMainMenu.Guild, EnSubMenu.GuildBuilding);

@@ -28,9 +28,6 @@ public class CsPopupCart : Popup
             CsSupplySupportQuestManager.SupplySupportQuest?.SupplySupportQuestOrderList ?? [],
             DrawOrder
         );
-        GetLabel(c_strBack + "TextNote").Text = CsQuestKindSupplySupport.HasOrder
-            ? Text("A41_TXT_DEPOSIT", CsSupplySupportQuestManager.SupplySupportQuest?.GuaranteeGold.ToString("#,##0"))
-            : Text("A41_TXT_NO_ORDER");
         UI.DisplayButtonInteractable(Get<Button>(c_strBack + "ButtonAccept"), m_nSupplySupportSelectItemIndex > 0);
     }
 

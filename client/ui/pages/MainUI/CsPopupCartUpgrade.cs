@@ -42,8 +42,6 @@ public class CsPopupCartUpgrade : Popup
         Get<Toggle>($"ImageBackground/CartList/ToggleCart{nNewGrade}").On = true;
         yield return Wait.Seconds(c_flEnd);
         Close();
-        if (Data.GetCart(nNewGrade) is { } cart)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text(nNewGrade == nOldGrade ? "A41_TXT_SAMECART" : "A41_TXT_NEWCART", cart.Name));
     }
 
     /// <summary>
