@@ -23,18 +23,8 @@ public partial class CsSceneMainUI
         invitation.RemainingTime
     ));
 
-    [Hears("EventGuildInvitationArrived", "EventGuildInvitationRefuse", "EventGuildCreate")]
+    [Hears("EventGuildInvitationArrived", "EventGuildInvitationAccept", "EventGuildInvitationRefuse", "EventGuildCreate")]
     void AskGuildQuestions() => GuildQuestions.Update();
-
-    void OnEventGuildInvitationAccept()
-    {
-        AskGuildQuestions();
-        Toast("A58_TXT_01008", Guilds.GuildName);
-    }
-
-    void OnEventGuildMemberEnter(Guid guidHeroId, string strName) => Toast("A58_TXT_JOINED", strName);
-
-    void OnEventGuildMemberExit(Guid guidHeroId, string strName, bool bBanished) => Toast("A58_TXT_LEFT", strName);
 
     void OnEventGuildInvitationRefused(Guid guidTargetId, string strTargetName) => Toast("A58_TXT_02008", strTargetName);
 
