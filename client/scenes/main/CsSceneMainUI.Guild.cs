@@ -39,16 +39,15 @@ public partial class CsSceneMainUI
             Toast("A58_TXT_02008", strTargetName);
     }
 
-    /// <summary>
-    /// Tells the player what others have decided, one message after another. If he leaves the game or his guild first, it is no news any
-    /// more.
-    /// </summary>
-    void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Run(TellWhenFree(string.Format(Text(strKey), arguments)));
+    /// <summary>Tells the player at once what others have decided.</summary>
+    void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Run(AlertMember(string.Format(Text(strKey), arguments)));
 
-    static IEnumerator<Wait> TellWhenFree(string strMessage)
+    /// <summary>While the player answers a question, the hero may leave the guild, and then it is no news any more.</summary>
+    IEnumerator<Wait> AlertMember(string strMessage)
     {
         var guidGuild = Guilds.GuildId;
-        yield return Wait.Until(() => !CsPanelToast.IsPlayerBusy && !CsIngameData.Instance.Directing && !IsHeroAway);
+        while (m_csPanelModal.IsQuestion)
+            yield return Wait.Frame;
         if (Guilds.GuildId == guidGuild)
             Hub.OnEventAlert(strMessage);
     }
