@@ -6,7 +6,7 @@ public abstract partial class CsDungeonKind
     public bool IsForSeveral => Row is IDungeonForSeveral;
 
     /// <inheritdoc cref="CsDungeonManager.MatchingOf"/>
-    public (EnDungeonMatchingState State, float EndsAt, bool IsLed) Matching => Manager.MatchingOf((EnDungeonPlay)Dungeon);
+    public (EnDungeonMatchingState State, float EndsAt) Matching => Manager.MatchingOf((EnDungeonPlay)Dungeon);
 
     public bool IsMatching => Matching.State != EnDungeonMatchingState.None;
 

@@ -11,13 +11,10 @@ public enum EnMatchingRoomBanishedType { Dead = 1, CartRide, OpenTime, Item, Loc
 // What the searches for companions have in common. The rest is in a separate file for each kind.
 public partial class CsDungeonManager
 {
-    readonly Dictionary<EnDungeonPlay, (EnDungeonMatchingState State, float EndsAt, bool IsLed)> m_dicMatching = [];
+    readonly Dictionary<EnDungeonPlay, (EnDungeonMatchingState State, float EndsAt)> m_dicMatching = [];
 
-    /// <summary>
-    /// The state of the search, when its countdown ends on the real-time clock, and whether the party's leader has begun it for this hero.
-    /// </summary>
-    public (EnDungeonMatchingState State, float EndsAt, bool IsLed) MatchingOf(EnDungeonPlay enKind) =>
-        m_dicMatching.GetValueOrDefault(enKind);
+    /// <summary>The state of the search, and when its countdown ends on the real-time clock.</summary>
+    public (EnDungeonMatchingState State, float EndsAt) MatchingOf(EnDungeonPlay enKind) => m_dicMatching.GetValueOrDefault(enKind);
 
     // Raised after the kinds' own events, as for the runs.
     public event Delegate? EventDungeonMatchingStart;
@@ -37,15 +34,15 @@ public partial class CsDungeonManager
     /// <summary>The leader takes the hero along. To a hero who has been searching alone until now, this is a new search.</summary>
     void MatchWithParty(EnDungeonPlay enKind, Delegate? tell, IMatching matching)
     {
-        m_dicMatching[enKind] = (EnDungeonMatchingState.None, 0, true);
+        m_dicMatching.Remove(enKind);
         Match(enKind, tell, matching);
     }
 
     /// <summary>A search begins, continues or, without a status, ends.</summary>
     void Match(EnDungeonPlay enKind, Delegate? tell, int nStatus = 0, float flRemainingTime = 0)
     {
-        var (enBefore, _, bLed) = MatchingOf(enKind);
-        m_dicMatching[enKind] = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime), bLed && nStatus != 0);
+        var enBefore = MatchingOf(enKind).State;
+        m_dicMatching[enKind] = ((EnDungeonMatchingState)nStatus, Until(flRemainingTime));
         tell?.Invoke();
         if (enBefore == EnDungeonMatchingState.None && nStatus != 0)
             EventDungeonMatchingStart?.Invoke();

@@ -35,7 +35,7 @@ public partial class CsPanelDungeon
             ClosePopupMatching();
             return;
         }
-        var (enState, flEndsAt, bLed) = kind.Matching;
+        var (enState, flEndsAt) = kind.Matching;
         UI.SetImage(Get<Node>(Matching("ImageIcon")),
             Enum.TryParse<EnTodayTaskType>(kind.Dungeon.ToString(), out var enTask)
                 ? $"GUI/Common/todaytask_{(int)enTask}"
@@ -47,21 +47,7 @@ public partial class CsPanelDungeon
             enState == EnDungeonMatchingState.MatchComplete ? "PUBLIC_MATCH_BTN2" : "PUBLIC_MATCH_BTN1"
         );
         CsCountDown.Start(GetLabel(Matching("TextTime")), flEndsAt + c_flNearest, seconds => TimeOf(enState, flEndsAt, seconds));
-        DrawParty(kind, bLed, bMayGoAlone: enState == EnDungeonMatchingState.MatchReady && flEndsAt > 0 && MyHero.Party == null);
         DrawHalidomProgress(kind);
-    }
-
-    /// <summary>
-    /// Only the leader can bring the party, and doesn't ask it. So the others are told who takes them along, or that they are going without
-    /// it. A hero without a party may have to go alone, and the player should know beforehand.
-    /// </summary>
-    void DrawParty(CsDungeonKind kind, bool bLed, bool bMayGoAlone)
-    {
-        var leader = kind.TakesParties && MyHero.Party?.Master is { } master && master.Id != MyHero.HeroId ? master : null;
-        Get<Node>(Matching("TextParty")).Active = leader != null || bMayGoAlone;
-        GetLabel(Matching("TextParty")).Text = leader != null ? Text(bLed ? "A36_TXT_LED" : "A36_TXT_UNLED", leader.Name)
-            : bMayGoAlone ? Text("PUBLIC_MATCH_ALONE")
-            : "";
     }
 
     /// <summary>A search that ends by itself says why, or the player would still wait for the others.</summary>

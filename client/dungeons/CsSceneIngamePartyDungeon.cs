@@ -26,29 +26,8 @@ public abstract class CsSceneIngamePartyDungeon : CsSceneIngameDungeon
 
     protected override void OnEventEvtHeroExit(SEBHeroExitEventBody e)
     {
-        if (m_dicHeros.TryGetValue(e.heroId, out var hero))
-            Run(TellWhoLeft(e.heroId, hero.GetHeroBase().Name));
         base.OnEventEvtHeroExit(e);
         Dungeons.OnEventPartyDungeonHeroExit(e.heroId);
-    }
-
-    /// <summary>
-    /// The others have to know that they are fewer now. A hero who revives leaves too, but enters again at once, and a party is told
-    /// anyway when a member loses the connection.
-    /// </summary>
-    IEnumerator<Wait> TellWhoLeft(Guid guidHeroId, string strName)
-    {
-        yield return Wait.Seconds(1);
-        if (
-            Ingame.ActiveScene
-            && !CsSceneMainUI.IsRunOver
-            && !m_dicHeros.ContainsKey(guidHeroId)
-            && MyHero.Party?.GetMember(guidHeroId) is not { IsLoggedIn: false }
-        )
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Normal,
-                CsConfiguration.Instance.GetString("A13_TXT_LEFT", strName)
-            );
     }
 
     /// <summary>The remaining monsters fall.</summary>

@@ -35,10 +35,7 @@ public partial class CsGuildManager
 
     void OnEventEvtGuildApplicationCountUpdated(SEBGuildApplicationCountUpdatedEventBody eventBody)
     {
-        var bNew = eventBody.count > m_csGuild?.ApplicationCount;
         m_csGuild?.ApplicationCount = eventBody.count;
-        if (bNew && HasApplications)
-            Toast("A58_TXT_APPLICANT");
         EventGuildApplicationCountUpdated?.Invoke();
     }
 

@@ -29,9 +29,6 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     Vector3 m_vtCartPosition;
     float m_flCartRotationY;
 
-    /// <summary>The rival who has destroyed the cart. The news that the run is over follows.</summary>
-    [As(null)] string? m_strRobber;
-
     // Arguments of the last command
     [As(null)] int m_nOrderId;
     [As(null)] int m_nWaypoint;
@@ -73,7 +70,6 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     void Reset()
     {
         (m_csSupplySupportQuestCart, m_csSupplySupportQuestOrder, m_flRemainingTime, m_lCartInstanceId) = (null, null, 0, 0);
-        m_strRobber = null;
         m_listCsSupplySupportQuestWayPoint.Clear();
     }
 
@@ -164,27 +160,8 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
         );
     }
 
-    void OnEventEvtCartHit(SEBCartHitEventBody e) => NoteRobber(e.cartInstanceId, e.hitResult.hp, e.hitResult.attacker);
-
-    void OnEventEvtCartAbnormalStateEffectHit(SEBCartAbnormalStateEffectHitEventBody e) => NoteRobber(e.cartInstanceId, e.hp, e.attacker);
-
-    void NoteRobber(long lCartInstanceId, int nHp, PDAttacker attacker)
-    {
-        if (nHp == 0 && lCartInstanceId == m_lCartInstanceId)
-            m_strRobber = (attacker as PDHeroAttacker)?.name;
-    }
-
     void OnEventEvtSupplySupportQuestFail(SEBSupplySupportQuestFailEventBody eventBody)
     {
-        if (m_strRobber != null)
-            CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Normal,
-                CsConfiguration.Instance.GetString(
-                    "A41_TXT_ROBBED",
-                    m_strRobber,
-                    SupplySupportQuest!.GuaranteeGold - (eventBody.gold - MyHero.Gold)
-                )
-            );
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (eventBody.gold, eventBody.maxGold);
         Reset();
         StopAutoPlay(this);

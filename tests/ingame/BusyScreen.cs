@@ -79,6 +79,7 @@ public abstract class BusyScreen : SceneTest
         ("a result", "a fall", "Nothing can harm the hero any more."),
         ("the ways back to life", "a fall", "He has fallen already."),
         ("the ways back to life", "a find", "Whoever has fallen doesn't search."),
+        ("a lesson", "a war", "The invitation is over the lesson until it has been answered."),
         ("the chat", "another player's question", "It is over the chat until it has been answered."),
         ("a window", "another player's question", "The same."),
         ("the grid of all menus", "another player's question", "The same."),
@@ -135,7 +136,8 @@ public abstract class BusyScreen : SceneTest
             Watch(10 + 20 * i);
             faults.AddRange(Look(before, i == 1 ? name : null));
             isSeen |= IsThere();
-            if (open.IsUndisturbed && Me.Shown(open.Shown) && Question != question) faults.Add($"'{question}' becomes '{Question}'");
+            if (open.IsUndisturbed && Me.Shown(open.Shown) && Question != question && IsAsked)
+                faults.Add($"'{question}' becomes '{Question}'");
         }
         for (var i = 0; !IsBack(); i++)
         {
@@ -218,6 +220,9 @@ public abstract class BusyScreen : SceneTest
     }, 90, LongFrame);
 
     bool IsInReach(string path) => Me.Do(() => Scenes.FindNode(path) is { } node && Ui.CanBePressed(node));
+
+    /// <summary>A message may come at any time; the player reads it and goes on.</summary>
+    bool IsAsked => Me.Do(() => Scenes.FindNode("PanelModal") is { } panel && panel.Get<CsPanelModal>().IsQuestion);
 
     /// <summary>The one about a lost connection doesn't count: it may interrupt everything.</summary>
     string? Question => Me.Do(() =>

@@ -42,7 +42,6 @@ public sealed class PartyDungeonTests : SceneTest
         ayla.Tap(SearchButton);
         Until(() => ayla.Shown(Window));
         Assert.Equal("Looking for heroes", Text(ayla, Window + "/ImageBackground/TextState"));
-        Assert.EndsWith("or alone.", Text(ayla, Window + "/ImageBackground/TextParty"));
 
         // The search continues after its window is closed, and the page can show it again.
         ayla.Tap(Window + "/ImageBackground/ButtonClose");
@@ -86,10 +85,8 @@ public sealed class PartyDungeonTests : SceneTest
         // One hero leaves, the other stays.
         bo.Tap(Board + "ToggleList/ToggleParty");
         Until(() => bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0"));
-        var told = Toasts(bo);
         ayla.Do(() => CsDungeonKind.Now!.Leave());
         Until(() => HeroOf(ayla).Place is { IsContinent: true } && ayla.Stands, seconds: 40);
-        Assert.Contains("Ayla has left the dungeon.", told);
         Assert.Equal((true, false), (IsInside(bo), bo.Shown(Board + "Matching/ButtonMatchingList/PartyMember0")));
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
     }
@@ -191,7 +188,7 @@ public sealed class PartyDungeonTests : SceneTest
     }
 
     [Fact]
-    public void A_member_searches_alone_and_is_told_who_can_bring_the_party()
+    public void A_member_searches_alone()
     {
         var (ayla, bo) = PlayInParty();
         Open(bo, EnDungeon.SoulCoveter);
@@ -199,7 +196,6 @@ public sealed class PartyDungeonTests : SceneTest
         bo.Tap(SearchButton);
         Until(() => bo.Shown(Window));
         Assert.False(ayla.Shown(Window));
-        Assert.Equal("Your party isn't coming. Only Ayla can take it along.", Text(bo, Window + "/ImageBackground/TextParty"));
     }
 
     [Theory]
@@ -220,8 +216,6 @@ public sealed class PartyDungeonTests : SceneTest
             ayla.Tap("Canvas2/PopupList/PartyDungeonModal/CommonModal/Buttons/Button1");
         }
         Until(() => ayla.Shown(Window) && bo.Shown(Window));
-        Assert.Equal("Ayla is taking the party along.", Text(bo, Window + "/ImageBackground/TextParty"));
-        Assert.False(ayla.Shown(Window + "/ImageBackground/TextParty"));
 
         var told = Toasts(ayla);
         if (dungeon == EnDungeon.SoulCoveter)

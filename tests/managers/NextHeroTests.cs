@@ -46,17 +46,17 @@ public sealed class NextHeroTests : SceneTest
         Assert.False(left.Any(), string.Join("\n", left));
     }
 
-    [Fact]
-    public void Nobody_is_told_what_others_have_decided_about_the_previous_hero()
+    /// <summary>Whether the message is still unread, or waits for the answer to a question.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Nobody_is_told_what_others_have_decided_about_the_previous_hero(bool isAsked)
     {
-        var (me, told) = (Play("Ayla"), new List<string>());
-        me.Do(() => CsGameEventUIToUI.Instance.EventAlert += told.Add);
-        me.Hear(new SEBHeroHitEventBody { heroId = me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
-        Until(() => me.Shown("PopupRevive"));
-        me.Hear(new SEBGuildAppointedEventBody { appointeeId = me.HeroId, appointerName = "Cai" }); // it waits until she is on her feet
-        Steps(30);
+        var me = Play("Ayla");
+        if (isAsked)
+            me.Do(() => CsGameEventUIToUI.Instance.OnEventConfirm("Sell it?", "Yes", null, "No", null, true));
+        me.Hear(new SEBGuildAppointedEventBody { appointeeId = me.HeroId, appointerName = "Cai" });
+        Until(() => me.Shown("PanelModal/CommonModal"));
         ChooseAnother(me);
-        Assert.Empty(told);
+        Assert.False(me.Do(() => CsPanelModal.IsAsking));
     }
 
     /// <summary>

@@ -275,8 +275,6 @@ public sealed class SupplySupportTests : QuestRoad
         Load();
         Until(() => Ask(() => Player.IsTransformationStateCart()));
         var id = Ask(() => Supply.CartInstanceId);
-        List<string> told = [];
-        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         var robber = Play("Brom", equip: hero =>
         {
             (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.Position) = (20, 2, MyHero.Position);
@@ -293,7 +291,6 @@ public sealed class SupplySupportTests : QuestRoad
         });
         Until(() => Ask(() => Me.Hero.Gold == 99_850 && !Player.IsTransformationStateCart()));
         Assert.Equal((true, true), Ask(OwnButtons));
-        Assert.Contains("Brom has destroyed your cart. Deposit lost: 150 gold", told);
         Until(() => robber.Hero.GetItemCount(Ids.Item.GoldPouch) == 1);
         Assert.Equal(0, Me.Hero.GetItemCount(Ids.Item.GoldPouch));
         AssertNoErrors();

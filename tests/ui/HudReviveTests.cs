@@ -117,24 +117,19 @@ public sealed class HudReviveTests : HudTest
     [Fact]
     public void Free_revivals_are_used_before_paid_ones()
     {
-        Fall();
-        PressEnter(); // the player had something else in mind
-        Assert.Empty(Sent());
+        var popup = Fall();
         Until(2);
-        PressEnter();
+        App.Input.KeyDown(Key.Enter); // opens the chat everywhere else, and mustn't use one up
+        App.Input.KeyUp(Key.Enter);
+        Until(.1f);
+        Assert.Empty(Sent());
+        Tap(Choice(popup, "ButtonImmediateRevive"));
         Assert.Equal((ClientCommandName.ImmediateRevive, 0), (Assert.Single(Sent()), _asked.Count));
-
-        void PressEnter()
-        {
-            App.Input.KeyDown(Key.Enter);
-            App.Input.KeyUp(Key.Enter);
-            Until(.1f);
-        }
     }
 
     /// <summary>The hero falls while the player is about to say that he should leave.</summary>
-    [Theory, InlineData(true, .7f, 0), InlineData(false, .7f, 0), InlineData(true, 1.2f, 1)]
-    public void A_press_that_was_on_its_way_does_not_revive_the_hero(bool byKey, float seconds, int revivals)
+    [Theory, InlineData(.7f, 0), InlineData(1.2f, 1)]
+    public void A_press_that_was_on_its_way_does_not_revive_the_hero(float seconds, int revivals)
     {
         App.Do(() => Hub.OnEventConfirm("Leave now?", "Yes", null, "No", null, true));
         Until(2);
@@ -149,8 +144,7 @@ public sealed class HudReviveTests : HudTest
         var revive = Choice(Scenes.GetNode("PopupRevive").Get<CsPopupRevive>(), "ButtonImmediateRevive");
         Until(seconds);
         _peer.Take();
-        if (byKey) App.Input.KeyDown(Key.Enter);
-        else TapTooSoon(revive);
+        TapTooSoon(revive);
         Steps(1);
         Assert.Equal(revivals, Sent().Count);
     }

@@ -40,15 +40,10 @@ public partial class CsSceneMainUI
         call.RemainingTime
     ));
 
-    /// <summary>Ignored if the hero's level is too low, or if the hero is dead or in a dungeon.</summary>
+    /// <summary>Ignored if the hero's level is too low, or if the hero is in a dungeon. A dead hero may be revived in time.</summary>
     void OnEventGuildCalled(CsGuildCall csGuildCall)
     {
-        if (
-            Guilds.Guild == null
-            || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel
-            || !IsOnContinentOrIsland
-            || CsIngameData.Instance.MyHeroDead
-        )
+        if (Guilds.Guild == null || MyHero.Level < CsGameConfig.Instance.PvpMinHeroLevel || !IsOnContinentOrIsland)
             return;
         m_listCsGuildCall.Add(csGuildCall);
         AskGuildQuestions();
@@ -88,8 +83,7 @@ public partial class CsSceneMainUI
         field ??= new(
             EnTimerModalType.NationModal,
             () => [.. NationCalls, .. m_nationWarCall == null || !IsOnContinent ? [] : new[] { m_nationWarCall }],
-            bInterrupt: true,
-            bAfterFight: true
+            bInterrupt: true
         );
 
     IEnumerable<Question> NationCalls => m_listCsNationCall.AsEnumerable().Reverse().Select(call => new Question(

@@ -23,18 +23,8 @@ public partial class CsSceneMainUI
         invitation.RemainingTime
     ));
 
-    [Hears("EventGuildInvitationArrived", "EventGuildInvitationRefuse", "EventGuildCreate")]
+    [Hears("EventGuildInvitationArrived", "EventGuildInvitationAccept", "EventGuildInvitationRefuse", "EventGuildCreate")]
     void AskGuildQuestions() => GuildQuestions.Update();
-
-    void OnEventGuildInvitationAccept()
-    {
-        AskGuildQuestions();
-        Toast("A58_TXT_01008", Guilds.GuildName);
-    }
-
-    void OnEventGuildMemberEnter(Guid guidHeroId, string strName) => Toast("A58_TXT_JOINED", strName);
-
-    void OnEventGuildMemberExit(Guid guidHeroId, string strName, bool bBanished) => Toast("A58_TXT_LEFT", strName);
 
     void OnEventGuildInvitationRefused(Guid guidTargetId, string strTargetName) => Toast("A58_TXT_02008", strTargetName);
 
@@ -49,16 +39,15 @@ public partial class CsSceneMainUI
             Toast("A58_TXT_02008", strTargetName);
     }
 
-    /// <summary>
-    /// Tells the player what others have decided, one message after another. If he leaves the game or his guild first, it is no news any
-    /// more.
-    /// </summary>
-    void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Run(TellWhenFree(string.Format(Text(strKey), arguments)));
+    /// <summary>Tells the player at once what others have decided.</summary>
+    void Alert(string strKey, params ReadOnlySpan<object?> arguments) => Run(AlertMember(string.Format(Text(strKey), arguments)));
 
-    static IEnumerator<Wait> TellWhenFree(string strMessage)
+    /// <summary>While the player answers a question, the hero may leave the guild, and then it is no news any more.</summary>
+    IEnumerator<Wait> AlertMember(string strMessage)
     {
         var guidGuild = Guilds.GuildId;
-        yield return Wait.Until(() => !CsPanelToast.IsPlayerBusy && !CsIngameData.Instance.Directing && !IsHeroAway);
+        while (m_csPanelModal.IsQuestion)
+            yield return Wait.Frame;
         if (Guilds.GuildId == guidGuild)
             Hub.OnEventAlert(strMessage);
     }

@@ -25,36 +25,27 @@ public partial class CsSceneMainUI
             );
     }
 
-    /// <summary>Waits until the player has time for it.</summary>
-    Routine? m_warInvitation;
-
     void OnEventNationWarStart(Guid guidDeclarationId)
     {
         if (CsNationWarManager.Instance.MyNationWarDeclaration?.DeclarationId == guidDeclarationId)
-            m_warInvitation = Run(InviteToWar());
+            Run(InviteToWar());
     }
 
     /// <summary>
-    /// Heroes who have got there before they were invited, for example out of a fight, needn't be asked any more. Those who weren't let in
-    /// still are.
-    /// </summary>
-    [Hears("EventContinentEnterForNationWarTransmission", "EventContinentEnterForNationWarCallTransmission")]
-    void OnWarReached() => m_warInvitation?.Stop();
-
-    /// <summary>
-    /// Comes after the current talk, film, lesson or fight, and once no page is open. Only heroes who can join the war immediately are
-    /// asked; the others can use the menu next to the map.
+    /// Comes at once, or when a talk or a film is over or a fallen hero has got up. Only heroes who can join the war immediately are asked;
+    /// the others can use the menu next to the map.
     /// </summary>
     IEnumerator<Wait> InviteToWar()
     {
-        yield return Wait.Until(() => CsPanelToast.IsPlayerFree || !CsNationWarManager.Instance.IsNaionWar());
+        yield return Wait.Until(() =>
+            CsPanelToast.IsMainScreenFree && !CsIngameData.Instance.MyHeroDead || !CsNationWarManager.Instance.IsNaionWar()
+        );
         if (
             CsNationWarManager.Instance.IsNaionWar()
             && IsOnContinent
             && MyHero.Level >= CsGameConfig.Instance.PvpMinHeroLevel
             && !CsNationWarManager.Instance.NationWarJoined
             && !CsCartManager.Instance.IsMyHeroRidingCart
-            && !CsIngameData.Instance.MyHeroDead
         )
             OpenPopupNationWarAttend();
     }

@@ -93,22 +93,6 @@ public partial class CsPanelToast
     /// <summary>Somebody near the hero attacks him, or is about to.</summary>
     internal static bool IsAttacked => CsMyPlayer.Is(player => player.FindAttacker(c_flAttackers) != null);
 
-    /// <summary>Whether the player needs the keys and a free view. An automatic battle goes on behind a window.</summary>
-    internal static bool IsPlayerFighting => CsMyPlayer.FightMode != EnBattleMode.Auto && (IsFighting || IsAttacked);
-
-    /// <summary>Time for a window that the player hasn't asked for: nobody is talking or fighting, and nothing is open.</summary>
-    internal static bool IsPlayerFree =>
-        CsSceneMainUI.IsRoadInView && !IsTalking && !CsIngameData.Instance.Directing && !CsPanelFade.IsDark && !IsPlayerFighting;
-
-    /// <summary>No time for messages that come up by themselves.</summary>
-    internal static bool IsPlayerBusy =>
-        IsTalking
-        || CsIngameData.Instance.MyHeroDead
-        || CsPanelFade.IsDark
-        || CsGameEventToIngame.Instance.IsTutorialShowing
-        || CsSceneMainUI.IsRunOver
-        || CsPanelModal.IsAsking;
-
     IEnumerator<Wait> OpenCartTutorial()
     {
         Hub.OnEventCloseAllPopup();

@@ -10,8 +10,7 @@ public sealed record Question(object Id, string Text, Action Accept, Action Refu
 /// shown. None is shown over a film or a loading screen, or while the connection is lost.
 /// </summary>
 /// <param name="bInterrupt">Whether a new question replaces the one being shown.</param>
-/// <param name="bAfterFight">Whether a new question waits until the player has finished a fight.</param>
-sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getOpen, bool bInterrupt, bool bAfterFight = false)
+sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getOpen, bool bInterrupt)
 {
     readonly HashSet<object> m_setAnswered = [];
     object? m_shown;
@@ -26,10 +25,7 @@ sealed class Questions(EnTimerModalType enType, Func<IEnumerable<Question>> getO
                 : asked.FindAll(question => !m_setAnswered.Contains(question.Id) && (question.End == 0 || question.End > Time.Real));
         if (!bInterrupt && open.Exists(question => question.Id.Equals(m_shown)))
             return;
-        var next =
-            bAfterFight && open.Count > 0 && CsPanelToast.IsPlayerFighting
-                ? open.Find(question => question.Id.Equals(m_shown))
-                : open.LastOrDefault();
+        var next = open.LastOrDefault();
         if (Equals(next?.Id, m_shown))
             return;
         m_shown = next?.Id;

@@ -52,7 +52,7 @@ public partial class CsPanelChat : HudPanel
         Bind(m_trPopupChat.Get<Button>("ButtonCancel"), OnClickChatClose);
         Bind(m_trPopupChat.Get<Button>(c_strBack + "ImageTop/ButtonExit"), OnClickChatClose);
         EscapeKey.ClosesAside(m_trPopupChat, OnClickChatClose);
-        GetLabel(m_trPopupMiniChat, "TextHint").Text = Text("A34_TXT_00002");
+        GetLabel(m_trPopupMiniChat, "TextHint").Text = Text("A34_TXT_CHAT");
         InitializeTexts();
         InitializeBubbles();
         InitializeWriting();
@@ -84,11 +84,18 @@ public partial class CsPanelChat : HudPanel
 
     // Opening and closing
 
+    /// <summary>
+    /// The channel stays as it was. But the key is for saying something, so it leads from the list of all channels to the only one in which
+    /// every hero can always write. Whom a whisper is meant for, only the player knows.
+    /// </summary>
     void OnClickChatOpen()
     {
         m_bOpenedByKey = m_trPopupMiniChat.Get<Shortcut>().IsPressing;
         (m_trPopupChat.Active, m_trPopupMiniChat.Active) = (true, false);
-        ChannelSetting();
+        if (m_bOpenedByKey && m_nChannel == c_nAll)
+            ShowChannel((int)EnChattingType.Nation);
+        else
+            ChannelSetting();
     }
 
     /// <summary>A whisper ends here too. Somebody else may whisper next, and the answer mustn't go to the last partner.</summary>

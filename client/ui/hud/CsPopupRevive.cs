@@ -39,7 +39,7 @@ public partial class CsPopupRevive : HudPanel
     {
         var immediate = GetChoice("ButtonImmediateRevive");
         Bind(immediate.Get<Button>(), OnClickImmediateRevive);
-        immediate.Get<Button>().Careful = true; // a press, or Enter, may still be meant for what was there before the fall
+        immediate.Get<Button>().Careful = true; // a press may still be meant for what was there before the fall
         GetLabel(immediate, "TextName").Text = Text("A35_TXT_00004");
         var count = GetLabel(immediate, "TextCount");
         count.Node.Active = FreeRevivalsLeft > 0;

@@ -102,9 +102,6 @@ public sealed class ChatTests : PageTest
             Steps(2);
         }
         Picture("chat-key");
-        Tap("PopupMiniChat");
-        Tap(s_nation);
-        Tap(Window + "ImageTop/ButtonExit");
         Me.Do(() => Hub.OnEventAlert("Rain!"));
         Steps(20);
         Press(Key.Enter);
@@ -116,6 +113,9 @@ public sealed class ChatTests : PageTest
             Press(Key.Enter);
             Assert.Equal(open, Me.Shown("PopupChat"));
         }
+        Tap("PopupMiniChat");
+        Tap(Window + "ChatChannel/Toggle0"); // nobody can write to all channels
+        Tap(Window + "ImageTop/ButtonExit");
         foreach (var word in new[] { "we", "ewe" })
         {
             Press(Key.Enter);

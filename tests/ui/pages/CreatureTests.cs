@@ -199,10 +199,15 @@ public sealed class CreatureTests : PageTest
         Tap(Merge + "FrameSubCreature/FrameNonSelected/ButtonPlus");
         Tap(Merge + "PopupSelectingCreature/ImageBackground/Scroll View/Viewport/Content/CreatureComposeSelectItem0/ButtonSelect");
         Tap(Yes);
-        Hold(Merge + "FrameMainCreature/FrameSelected/ImageFrameSkill/1", 1);
+        const string main = Merge + "FrameMainCreature/FrameSelected/", other = Merge + "FrameSubCreature/FrameSelected/";
+        foreach (var slot in new[] { main, other })
+            Tap(slot + "ImageFrameSkill/0");
+        Assert.Equal((true, false), (Me.Shown(main + "PopupSkillInfo"), Me.Shown(other + "PopupSkillInfo")));
+        Tap(main + "PopupSkillInfo");
+        Hold(main + "ImageFrameSkill/1", 1);
         Picture("creatures-merge");
-        var (main, material) = (this[0], this[1].InstanceId);
-        var kept = Me.Do(() => main.HeroCreatureSkillList[1].CreatureSkill.SkillId);
+        var (stays, material) = (this[0], this[1].InstanceId);
+        var kept = Me.Do(() => stays.HeroCreatureSkillList[1].CreatureSkill.SkillId);
         Tap(Merge + "ButtonComposition");
         Tap(Yes);
         Picture("creatures-merged");
@@ -210,7 +215,7 @@ public sealed class CreatureTests : PageTest
             (2, kept, 4),
             (
                 Manager.HeroCreatureList.Count,
-                Me.Do(() => main.HeroCreatureSkillList[1].CreatureSkill.SkillId),
+                Me.Do(() => stays.HeroCreatureSkillList[1].CreatureSkill.SkillId),
                 Count(CreatureFacts.GuardingLight)
             )
         );

@@ -147,22 +147,6 @@ public sealed class GuildPageTests : PageTest
         Assert.Equal("Welcome to Arch!", Read("PanelModal/CommonModal/TextMessage"));
     }
 
-    /// <summary>Both have waited for the end of a talk, and nothing has been asked or told before.</summary>
-    [Fact]
-    public void The_second_message_does_not_replace_the_first()
-    {
-        const string told = "PanelModal/CommonModal/TextMessage";
-        Me.Do(() => Hub.OnEventNpcTalk(new(1, "Pim", "Good morning.", [])));
-        Until(() => Me.Do(() => CsPanelToast.IsTalking));
-        foreach (var name in new[] { "Bo", "Cai" })
-            Me.Hear(new SEBGuildAppointedEventBody { appointeeId = Me.HeroId, appointerName = name });
-        Answer("PanelDialog/Frame/ButtonCancel");
-        Until(() => Me.Shown(told));
-        Assert.StartsWith("Bo", Read(told));
-        Tap("PanelModal/CommonModal/Buttons/Button1");
-        Assert.StartsWith("Cai", Read(told));
-    }
-
     [Fact]
     public void A_second_hero_applies_is_accepted_and_takes_over_the_guild()
     {

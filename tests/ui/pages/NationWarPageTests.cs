@@ -16,21 +16,7 @@ public sealed class NationWarPageTests : PageTest
     const string Board = "NationWarInfo/", Declaration = "PopupDeclaration/ImageBackground/";
 
     protected override WPDGameDatas Data { get; } = Soon();
-    protected override Game Open() =>
-        new(
-            Setup with
-            {
-                Wild = new() { Herds = [] },
-                Before = command =>
-                {
-                    if (command == _refused)
-                        throw new Refusal(Refusal.NotAllowed);
-                },
-            }
-        );
-
-    /// <summary>The server refuses this command from now on.</summary>
-    ClientCommandName _refused;
+    protected override Game Open() => new(Setup with { Wild = new() { Herds = [] } });
 
     /// <summary>The war starts two minutes after the test, and its soldiers do hardly any damage.</summary>
     internal static WPDGameDatas Soon()
@@ -191,24 +177,15 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void An_invitation_to_the_war_waits_until_a_talk_a_lesson_and_a_window_are_over()
+    public void An_invitation_to_the_war_waits_only_until_a_talk_is_over()
     {
         Declare();
         Me.Do(Talk);
-        Me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(true));
         Until(() => Me.Do(() => CsNationWarManager.Instance.IsNaionWar()), 150, LongFrame);
         Steps(10);
         Assert.False(Me.Shown("PopupNationWarAttend"));
         Tap("PanelDialog/Frame/ButtonCancel");
-        Assert.False(Me.Shown("PopupNationWarAttend"));
-        Me.Do(() => Hub.OnEventOpenPopupHeroPotionAttr());
-        Me.Do(() => CsGameEventToIngame.Instance.PushTutorialShowing(false));
-        Steps(10);
-        Assert.False(Me.Shown("PopupNationWarAttend"));
-        Me.Do(() => Scenes.GetNode("PopupMiniChat").Get<Button>().Click());
-        Tap("PopupHeroAttrPotion/ImageBackground/ButtonClose");
         Until(() => Me.Shown("PopupNationWarAttend"));
-        Assert.True(Me.Shown("PopupChat")); // some players never close it
     }
 
     [Fact]
@@ -218,24 +195,6 @@ public sealed class NationWarPageTests : PageTest
         Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
         Until(() => Me.Shown("PopupRevive"));
         Assert.False(Me.Shown("PopupNationWarAttend"));
-    }
-
-    [Fact]
-    public void A_call_to_the_war_waits_until_a_fight_is_over()
-    {
-        const string call = "PanelTimerModal/NationModal";
-        BeginWar();
-        Steps(15);
-        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonNonAttend");
-        var slime = PutSlime(away: 3);
-        Game.Run(() => Game.The<Monsters>().Hurt(slime, Mine, 1));
-        Until(() => Me.Do(() => CsPanelToast.IsPlayerFighting));
-        Me.Hear(new SEBNationWarCallEventBody { callerName = "Bo", callerNoblesseId = 1 });
-        Steps(30);
-        Assert.False(Me.Shown(call));
-        Game.Run(() => Game.The<Monsters>().Remove(slime));
-        Until(() => Me.Shown(call), 30);
-        Assert.Empty(Me.Errors);
     }
 
     [Fact]
@@ -266,33 +225,6 @@ public sealed class NationWarPageTests : PageTest
         Until(() => bo.Stands && Game.People.Hero(bo.HeroId)!.Place == Mine.Place, 60);
         Assert.False(bo.Shown(invitation));
         Assert.Empty(Me.Errors.Concat(bo.Errors));
-    }
-
-    [Theory, InlineData(true), InlineData(false)]
-    public void A_hero_who_goes_to_the_war_out_of_a_fight_is_only_asked_to_join_it_if_he_does_not_get_there(bool getsThere)
-    {
-        const string invitation = "PopupNationWarAttend";
-        var bo = Play("Bo", equip: hero => (hero.Sheet.Level, hero.Sheet.NationId, hero.Sheet.ContinentNationId) = (30, 2, 2));
-        var hero = Game.People.Hero(bo.HeroId)!;
-        Declare();
-        Until(() => Game.Clock.GetLocalNow().TimeOfDay.TotalSeconds > Data.nationWar.startTime - 5, 150, LongFrame);
-        var slime = PutSlime(away: 3, hero);
-        Game.Run(() => Game.The<Monsters>().Hurt(slime, hero, 1));
-        Until(() => bo.Do(() => CsNationWarManager.Instance.IsNaionWar() && CsPanelToast.IsPlayerFighting), 30);
-        Assert.False(bo.Shown(invitation));
-        Until(() => bo.Shown("ButtonNationWar"));
-        bo.Tap("ButtonNationWar");
-        Until(() => bo.Shown(Board + "ImageBgNationWar/ImagePosition2/ButtonTransmission"), 30);
-        Settle(5);
-        _refused = getsThere ? 0 : ClientCommandName.ContinentEnterForNationWarTransmission;
-        bo.Tap(Board + "ImageBgNationWar/ImagePosition2/ButtonTransmission");
-        Until(() => !bo.Stands, 30);
-        Game.Run(() => Game.The<Monsters>().Remove(slime));
-        Until(() => bo.Stands, 60);
-        bo.Do(() => CsGameEventUIToUI.Instance.OnEventCommonModalClose()); // the reason for the refusal
-        Steps(60);
-        Assert.Equal(!getsThere, bo.Shown(invitation));
-        Assert.Empty(bo.Errors);
     }
 
     [Theory, InlineData(false), InlineData(true)]

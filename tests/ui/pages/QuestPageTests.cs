@@ -175,6 +175,15 @@ public sealed class QuestPageTests : PageTest
     }
 
     [Fact]
+    public void The_holy_war_shows_that_it_awards_exploit_points_before_the_hero_has_earned_any()
+    {
+        Me.Do(() => CsHolyWarQuestManager.Instance.SetQuestInfo(new() { remainingTime = 60 }, [], default));
+        Open(EnMainMenu.QuestList);
+        Tap(List + "QuestCartegory1/QuestList/ToggleQuest0");
+        Assert.Equal("0", Read(Info + "RewardList/Viewport/Content/RewardExploit/Text"));
+    }
+
+    [Fact]
     public void A_sub_quest_that_is_available_leads_to_its_NPC()
     {
         Open(EnMainMenu.QuestList, (EnSubMenu)802);

@@ -48,6 +48,7 @@ public partial class CsPopupCreatureComposition : CsPopupSub
     {
         (m_guidMainCreature, m_guidSubCreature) = (default, default);
         m_listProtectedIndices.Clear();
+        SkillInfo(c_strMain).Active = SkillInfo(c_strSub).Active = false;
         Redraw();
     }
 
@@ -56,8 +57,7 @@ public partial class CsPopupCreatureComposition : CsPopupSub
     {
         DrawPlace(c_strMain, MainCreature, DrawMainSkill);
         DrawPlace(c_strSub, SubCreature, (slot, i) =>
-            slot.Get<CsProtectCreatureSkill>().Tapped = () =>
-                CreatureView.ShowSkill(Get<Node>(c_strSub + "/FrameSelected/PopupSkillInfo"), slot, SubCreature!, i)
+            slot.Get<CsProtectCreatureSkill>().Tapped = () => ShowSkill(c_strSub, c_strMain, slot, SubCreature!, i)
         );
         var nHave = MyHero.GetItemCount(ProtectionItem.ItemId);
         var count = GetLabel("ImageFrameLockItem/TextCount");
@@ -89,14 +89,22 @@ public partial class CsPopupCreatureComposition : CsPopupSub
         CreatureView.DrawSkills(frame.Get("ImageFrameSkill"), creature, drawSkill);
     }
 
+    Node SkillInfo(string strPlace) => Get<Node>(strPlace + "/FrameSelected/PopupSkillInfo");
+
+    /// <summary>The player closes the description of one creature's skill before opening one of the other creature's.</summary>
+    void ShowSkill(string strPlace, string strOther, Node slot, CsHeroCreature creature, int nSlotIndex)
+    {
+        if (!SkillInfo(strOther).Active)
+            CreatureView.ShowSkill(SkillInfo(strPlace), slot, creature, nSlotIndex);
+    }
+
     // Protecting skills: holding a skill protects or releases it, tapping it shows its description.
 
     void DrawMainSkill(Node slot, int nSlotIndex)
     {
         slot.Get("ImageProtect").Active = m_listProtectedIndices.Contains(nSlotIndex);
         var skill = slot.Get<CsProtectCreatureSkill>();
-        skill.Tapped = () =>
-            CreatureView.ShowSkill(Get<Node>(c_strMain + "/FrameSelected/PopupSkillInfo"), slot, MainCreature!, nSlotIndex);
+        skill.Tapped = () => ShowSkill(c_strMain, c_strSub, slot, MainCreature!, nSlotIndex);
         skill.Held = () => Protect(nSlotIndex);
     }
 

@@ -73,6 +73,7 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
             Field.MyRanking > 0 ? Text("A31_TXT_00002", Field.MyRanking) : "";
         GetLabel("ImageBackground/ImageFrameMyInfo/TextCpValue").Text = MyHero.BattlePower.ToString("#,##0");
         GetLabel("ImageBackground/ImageFrameMyInfo/TextCountValue").Text = Kind.Count;
+        Get<Node>("ImageBackground/TextDuels").Active = m_aHistory.Length > 0;
         Rows.Fill(Get<Node>("ImageBackground/ImageHistory"), m_aHistory, (row, history) => row.Get<Label>().Text = TextOf(history));
         Rows.Fill(Get<Node>("ImageBackground/BattleList"), m_pdFieldOfHonorHero, DrawTarget);
         DrawEntry(Get<Node>("ImageBackground"), Kind.WhyNot(0));

@@ -46,8 +46,11 @@ public class CsQuestInfo : CsPopupSub
         DrawRewards(Get<Node>("InfoBack/RewardList"), entry.Rewards);
         StartAnew(Node, entry.Title);
         Node.Rect.Meaning = (IsNew ? default : UI.ChosenQuest!.Value.Kind.Type, entry.Param); // the selected quest may have ended by itself
-        Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(reward => reward.Amount > 0) || entry.Rewards.Things.Count > 0;
+        Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(IsShown) || entry.Rewards.Things.Count > 0;
     }
+
+    /// <summary>Exploit points may depend on what the hero achieves, and he hasn't earned any yet.</summary>
+    static bool IsShown((EnQuestReward Kind, long Amount) reward) => reward.Amount > 0 || reward.Kind == EnQuestReward.ExploitPoint;
 
     /// <summary>There are places for two things. Others aren't shown.</summary>
     void DrawRewards(Node frame, CsQuestRewards rewards)
@@ -55,7 +58,7 @@ public class CsQuestInfo : CsPopupSub
         var list = frame.Find("Viewport/Content") ?? frame;
         foreach (var row in list.Children)
             row.Active = false;
-        foreach (var (enKind, lAmount) in rewards.Amounts.Where(reward => reward.Amount > 0))
+        foreach (var (enKind, lAmount) in rewards.Amounts.Where(IsShown))
         {
             list.Get(s_dicRow[enKind]).Active = true;
             GetLabel(list, s_dicRow[enKind] + "/Text").Text = lAmount.ToString("#,##0");
