@@ -276,6 +276,21 @@ public class OthersFightTests : OthersTest
         Assert.Equal(EnState.Idle, hero.State);
     }
 
+    [Fact]
+    public void Another_hero_changes_to_the_fast_run_step_by_step()
+    {
+        var hero = Other();
+        Run(.2f);
+        hero.NetEventHeroMove(new(30, 0, 0), 90);
+        Run(.4f);
+        hero.NetEventHeroAccelerationStarted();
+        for (var step = 1; step <= 9; step++)
+        {
+            Assert.Equal(step / 10f, hero.Node.Get<Animator>().GetFloat("acceleration"), .01f);
+            App.Step(1 / 30f);
+        }
+    }
+
     static bool HasRod(CsHero hero) => hero.Node.FindAll<Outfit>().Exists(o => o.Part == "weapon:rod");
 
     [Fact]
