@@ -6,7 +6,10 @@ sealed partial class WorldBuilder
 {
     const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6, Havoc = 8;
 
-    /// <summary>Added to a blow, it makes the same one of light or fire. Then magic defence helps instead of physical defence.</summary>
+    /// <summary>
+    /// Makes an attack magical: <c>Magic + Slam</c> is a slam of light or fire, against which magic defence protects instead of physical
+    /// defence.
+    /// </summary>
     const int Magic = 10;
 
     const int Spark = Magic + 7;

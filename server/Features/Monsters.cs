@@ -234,7 +234,7 @@ sealed class Monsters : Rules
         return true;
     }
 
-    /// <summary>The same, before everybody's eyes.</summary>
+    /// <summary>Like <see cref="Advance"/>, but also tells the players nearby where the monster is now.</summary>
     bool GoOn(Monster monster, PDVector3 goal, float speed, Hero[] near)
     {
         if (!Advance(monster, goal, speed))
