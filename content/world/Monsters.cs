@@ -121,7 +121,7 @@ sealed partial class WorldBuilder
             "wisp-keeper",
             level: 27,
             scale: 1.6f,
-            height: 3,
+            height: 2,
             radius: 1.1f,
             [Magic + Slam, Magic + Quake],
             tough: 2.5f,
