@@ -13,8 +13,9 @@ public sealed record Champion(int No, string Name, int JobId, int NationId, int 
 }
 
 /// <summary>
-/// Gives a lone player somebody to overtake: one champion every few levels, and enough in each nation to fill all offices. Players should
-/// know each of them again, in the arena as in a war: half of them show their gear, and the others a costume.
+/// Gives a lone player somebody to overtake: one champion every few levels, and enough in each nation to fill all offices. Each has a look
+/// of their own, so that players recognise them wherever they meet, in the arena or in a war. Half of them show their gear, the others wear
+/// a costume.
 /// </summary>
 public static class Champions
 {

@@ -13,7 +13,7 @@ sealed partial class WorldBuilder
         Item(Dungeons.Horn, 36, grade: 4, price: 0);
         Monster(Dungeons.Whelp, "whelp", level: 26, scale: 1, height: 1, radius: .7f, Bite, alert: 7);
         Monster(Dungeons.RubyWhelp, "whelp-ruby", level: 27, scale: 1.1f, height: 1, radius: .7f, Bite, alert: 7);
-        Monster(Dungeons.Drake, "drake", level: 28, scale: 1, height: 4, radius: 1.8f, [Magic + Slam, Havoc], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Drake, "drake", level: 28, scale: .65f, height: 6, radius: 2.2f, [Magic + Slam, Havoc], tough: Boss, alert: 30, slow: true);
         _data.dragonNest = ForCompany(level, new WPDDragonNest
         {
             nameKey = "NEST_NAME",

@@ -31,14 +31,14 @@ sealed partial class WorldBuilder
     void OpenEliteMonsters()
     {
         const int book = 2204, content = 2021, tough = 9;
-        Monster(EliteMonsterFacts.Drake, "drake", level: 15, scale: 1.1f, height: 3, radius: 1.4f, [Magic + Bite, Quake], tough: tough, alert: 9);
+        Monster(EliteMonsterFacts.Drake, "drake", level: 15, scale: .65f, height: 6, radius: 2.2f, [Magic + Bite, Quake], tough: tough, alert: 9);
         Monster(
             EliteMonsterFacts.Oak,
             "oldwood",
             level: 20,
-            scale: 1.1f,
-            height: 3,
-            radius: 1.4f,
+            scale: .58f,
+            height: 7,
+            radius: 1.3f,
             [Slam, Quake],
             tough: tough,
             alert: 9,
@@ -48,9 +48,9 @@ sealed partial class WorldBuilder
             EliteMonsterFacts.Jarl,
             "jarl",
             level: 27,
-            scale: 1.15f,
-            height: 3,
-            radius: 1.4f,
+            scale: .75f,
+            height: 5,
+            radius: 1.8f,
             [Slam, Quake],
             tough: tough,
             alert: 9,

@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
         const float floor = .5f;
         Monster(Dungeons.FrostIdol, "idol-frost", level: 24, scale: 1, height: 2, radius: .8f, Slam, alert: 6);
         Monster(Dungeons.SnowWorm, "worm-snow", level: 25, scale: 1, height: 2, radius: .8f, Bite, alert: 6);
-        Monster(Dungeons.Jarl, "jarl", level: 26, scale: 1, height: 4, radius: 1.7f, [Slam, Havoc], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Jarl, "jarl", level: 26, scale: .75f, height: 5, radius: 1.8f, [Slam, Havoc], tough: Boss, alert: 30, slow: true);
         Monster(Dungeons.RelicBearer, "sprite", level: 24, scale: 1.2f, height: 2, radius: .7f, [], tough: 2);
         _data.monsters[^1].attackEnabled = false;
         _data.fearAltar = ForCompany(level, new WPDFearAltar

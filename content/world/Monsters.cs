@@ -6,7 +6,10 @@ sealed partial class WorldBuilder
 {
     const int Bite = 1, Stomp = 2, Peck = 3, Splash = 4, Slam = 5, Quake = 6, Havoc = 8;
 
-    /// <summary>Added to a blow, it makes the same one of light or fire. Then magic defence helps instead of physical defence.</summary>
+    /// <summary>
+    /// Makes an attack magical: <c>Magic + Slam</c> is a slam of light or fire, against which magic defence protects instead of physical
+    /// defence.
+    /// </summary>
     const int Magic = 10;
 
     const int Spark = Magic + 7;
@@ -46,7 +49,7 @@ sealed partial class WorldBuilder
         Monster(Ids.Monster.BrookSlime, "slime-blue", level: 2, scale: 1.1f, height: 1, radius: .55f, Splash);
         Monster(Ids.Monster.Boar, "boar", level: 3, scale: 1, height: 1, radius: .7f, Bite);
         Monster(Ids.Monster.GreyBoar, "boar-grey", level: 4, scale: 1, height: 1, radius: .8f, Bite, alert: 6);
-        Monster(Ids.Monster.OldTusker, "tusker", level: 4, scale: 1.2f, height: 2, radius: 1.6f, [Bite, Stomp], tough: 9, alert: 12);
+        Monster(Ids.Monster.OldTusker, "tusker", level: 4, scale: 1.2f, height: 2, radius: 2.2f, [Bite, Stomp], tough: 9, alert: 12);
         Monster(Ids.Monster.MossHulk, "golem", level: 6, scale: 1, height: 2, radius: .9f, Slam, tough: Hulk, slow: true);
         Monster(Ids.Monster.Scarab, "scarab", level: 7, scale: 1, height: 1, radius: .7f, Bite);
         Monster(Ids.Monster.Vulture, "vulture", level: 8, scale: 1, height: 2, radius: .7f, Peck, alert: 4);
@@ -118,7 +121,7 @@ sealed partial class WorldBuilder
             "wisp-keeper",
             level: 27,
             scale: 1.6f,
-            height: 3,
+            height: 2,
             radius: 1.1f,
             [Magic + Slam, Magic + Quake],
             tough: 2.5f,
@@ -182,6 +185,10 @@ sealed partial class WorldBuilder
         bool slow = false
     ) => Monster(id, template, level, scale, height, radius, [strike], tough, alert, slow);
 
+    /// <param name="height">Multiplied by the scale, this is how high above its feet its name and the damage appear.</param>
+    /// <param name="radius">
+    /// Heroes come no nearer than this and a step. A large animal should have more than half its length, or its head hides them.
+    /// </param>
     /// <param name="tough">a factor for the health of a common monster of its level</param>
     /// <param name="alert">the distance from which it attacks heroes on its own; 0 for never</param>
     void Monster(

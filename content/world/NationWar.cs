@@ -124,8 +124,8 @@ sealed partial class WorldBuilder
     {
         var (scale, height, radius) = body switch
         {
-            "drake" => (1f, 3, 1.4f),
-            "golem-wreck" => (1.5f, 4, 1.5f),
+            "drake" => (.65f, 6, 2.2f),
+            "golem-wreck" => (1.5f, 2, 1.5f),
             _ => (tough > 1 ? 1.3f : 1, 2, .6f),
         };
         Monster(

@@ -17,7 +17,7 @@ sealed partial class WorldBuilder
             "wisp-soul",
             level: 20,
             scale: 1.9f,
-            height: 4,
+            height: 2,
             radius: 1.4f,
             [Magic + Slam, Magic + Quake],
             tough: Boss,

@@ -15,27 +15,27 @@ sealed partial class WorldBuilder
         Item(StoryDungeonFacts.FirstWinGift, 36, grade: 3, price: 0);
         Monster(Dungeons.OldGuard, "golem", level: 14, scale: 1.2f, height: 2, radius: 1, [Slam, Quake], tough: Hulk, slow: true);
         _data.monsters[^1].stealRadius = 4;
-        Monster(Dungeons.Mistress, "hermit", level: 6, scale: .9f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Mistress, "hermit", level: 6, scale: .46f, height: 7, radius: 1.4f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         Monster(
             Dungeons.Drowned,
             "tyrant",
             level: 14,
-            scale: .85f,
+            scale: .73f,
             height: 4,
-            radius: 1.6f,
+            radius: 1.4f,
             [Slam, Quake],
             tough: Boss,
             alert: 30,
             slow: true
         );
-        Monster(Dungeons.Cantor, "hermit", level: 24, scale: 1.1f, height: 2, radius: 1, [Slam, Quake], tough: Boss, alert: 30, slow: true);
+        Monster(Dungeons.Cantor, "hermit", level: 24, scale: .46f, height: 7, radius: 1.4f, [Slam, Quake], tough: Boss, alert: 30, slow: true);
         Monster(
             Dungeons.DeepestVoice,
             "tyrant",
             level: 26,
-            scale: 1.1f,
+            scale: .73f,
             height: 4,
-            radius: 1.8f,
+            radius: 1.4f,
             [Slam, Quake],
             tough: Boss,
             alert: 30,

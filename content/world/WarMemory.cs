@@ -12,7 +12,7 @@ sealed partial class WorldBuilder
         const float x = -42, y = .77f, z = -4;
         Monster(WarMemoryFacts.Boar, "boar-ash", level, scale: 1, height: 1, radius: 1.2f, Bite, alert: 20);
         Monster(WarMemoryFacts.Hulk, "golem-wreck", level, scale: 1, height: 2, radius: 1, Slam, tough: Hulk, alert: 20, slow: true);
-        Monster(WarMemoryFacts.Leader, "tusker", level, scale: 2.2f, height: 3, radius: 3, [Bite, Havoc], tough: 8, alert: 30);
+        Monster(WarMemoryFacts.Leader, "tusker", level, scale: 1.8f, height: 2, radius: 3, [Bite, Havoc], tough: 8, alert: 30);
         Lent(WarMemoryFacts.Moss, "golem", Ids.Monster.MossHulk);
         Lent(WarMemoryFacts.Sand, "golem-sand", Ids.Monster.SandHulk);
         Lent(WarMemoryFacts.Wreck, "golem-wreck", Ids.Monster.WreckHulk);

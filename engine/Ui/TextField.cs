@@ -20,7 +20,10 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>The text and the cursor before each run of typing or deleting, for a player who wants them back.</summary>
     readonly Stack<(string Text, int Cursor)> _past = [];
 
-    /// <summary>How many letters came last, and where the cursor was then: whoever goes on there continues the run.</summary>
+    /// <summary>
+    /// The number of letters that the last change inserted, 0 if it deleted something, and the position of the cursor after it. A change of
+    /// the same kind at this position continues the run.
+    /// </summary>
     (int Letters, int Cursor) _last;
     float _scrolled;
     double _moved;

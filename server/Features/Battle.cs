@@ -561,7 +561,9 @@ sealed class Battle : Rules
 
     Attr DefenseAgainst(int jobId) => DefenseFor(Data.Job(jobId)?.offenseType ?? 0);
 
-    /// <summary>What helps against a kind of damage. Jobs and monsters' skills number them alike.</summary>
+    /// <summary>
+    /// The attribute that protects against a type of damage. Types have the same numbers for jobs and for monsters' skills.
+    /// </summary>
     static Attr DefenseFor(int damageType)
     {
         const int magical = 2;

@@ -234,7 +234,7 @@ sealed class Monsters : Rules
         return true;
     }
 
-    /// <summary>The same, before everybody's eyes.</summary>
+    /// <summary>Like <see cref="Advance"/>, but also tells the players nearby where the monster is now.</summary>
     bool GoOn(Monster monster, PDVector3 goal, float speed, Hero[] near)
     {
         if (!Advance(monster, goal, speed))
@@ -290,7 +290,9 @@ sealed class Monsters : Rules
                 Recover(monster, near);
             return;
         }
-        monster.HomeAt = Now + TimeSpan.FromSeconds(monster.Position.DistanceTo(monster.Home) / SpeedOf(monster));
+        // Clients show its last blow to the end before it sets out.
+        var setsOutAt = Now > monster.NextCast ? Now : monster.NextCast;
+        monster.HomeAt = setsOutAt + TimeSpan.FromSeconds(monster.Position.DistanceTo(monster.Home) / SpeedOf(monster));
         Tell(near, new SEBMonsterReturnModeChangedEventBody { instanceId = monster.InstanceId, isReturnMode = true });
     }
 
@@ -299,7 +301,8 @@ sealed class Monsters : Rules
     {
         if (Now < monster.HomeAt)
         {
-            Advance(monster, monster.Home, SpeedOf(monster));
+            if (Now >= monster.NextCast)
+                Advance(monster, monster.Home, SpeedOf(monster));
             return;
         }
         (monster.HomeAt, monster.Position) = (default, monster.Home);

@@ -61,6 +61,30 @@ public sealed class MonsterWayTests : SceneTest
     }
 
     [Fact]
+    public void A_monster_that_has_struck_its_last_blow_gets_all_the_way_home()
+    {
+        const float x = -34, z = -52, away = 12;
+        _herds.Add(new(Ids.Continent.GilderWood, Ids.Monster.WoodTyrant, new(x, .7f, z), Radius: .01f, Count: 1, RespawnSeconds: 600));
+        Data.monsters.Single(row => row.monsterId == Ids.Monster.WoodTyrant).physicalOffense = 1_000_000;
+        var client = Play("Ayla", equip: hero =>
+            (hero.Sheet.Level, hero.Sheet.ContinentId, hero.Sheet.ContinentNationId, hero.Sheet.Position) = (
+                29,
+                Ids.Continent.GilderWood,
+                hero.Sheet.NationId,
+                new(x, .7f, z + away)
+            )
+        );
+        var monster = Game.People.Hero(client.HeroId)!.Place!.Monsters.Values.Single();
+        var seen = client.Do(() => CsIngameData.Instance.Scene!.Node.FindAll<CsMonster>().Single());
+        float Away() => client.Do(() => Vector2.Distance(new(seen.Node.Position.X, seen.Node.Position.Z), new(x, z)));
+        Until(() => monster.HomeAt != default);
+        Assert.InRange(Away(), away / 2, away);
+        Until(() => monster.HomeAt == default);
+        Settle();
+        Assert.InRange(Away(), 0, 1);
+    }
+
+    [Fact]
     public void A_monster_of_a_herd_on_a_slope_stands_on_the_ground()
     {
         const float hill = 63;

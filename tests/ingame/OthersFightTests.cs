@@ -251,23 +251,44 @@ public class OthersFightTests : OthersTest
     }
 
     /// <summary>The model is still coming, and the hero only turns to the work after beginning it.</summary>
-    [Fact]
-    public void Another_hero_is_seen_at_work_even_if_it_has_only_just_arrived()
+    [Theory]
+    [InlineData("Interaction")]
+    [InlineData("MysteryBoxPick")]
+    [InlineData("SecretLetterPick")]
+    [InlineData("DimensionRaidInteraction")]
+    public void Another_hero_is_seen_at_work_even_if_it_has_only_just_arrived(string work)
     {
         var hero = Other();
+        void Hear(string what) => typeof(CsOtherPlayer).GetMethod($"NetEvent{work}{what}", [])!.Invoke(hero, null);
         Run(.2f);
         hero.NetEventHeroMove(new(4, 0, 0), 90);
         Run(.4f);
-        hero.NetEventInteractionStart();
+        Hear("Start");
         Run(.1f);
+        Assert.Equal((EnState.MoveToPos, "Run"), (hero.State, Shown(hero)));
         hero.NetEventHeroMove(new(4, 0, 0), 180);
         Run(2);
         Assert.Equal((EnState.Interaction, "Interact"), (hero.State, Shown(hero)));
         Assert.Equal((4, 180), (MathF.Round(hero.Node.Position.X), MathF.Round(hero.Node.Angles.Y)));
-        hero.NetEventInteractionCancel();
+        Hear("Cancel");
         hero.NetEventHeroMove(new(0, 0, 0), 270);
         Run(3);
         Assert.Equal(EnState.Idle, hero.State);
+    }
+
+    [Fact]
+    public void Another_hero_changes_to_the_fast_run_step_by_step()
+    {
+        var hero = Other();
+        Run(.2f);
+        hero.NetEventHeroMove(new(30, 0, 0), 90);
+        Run(.4f);
+        hero.NetEventHeroAccelerationStarted();
+        for (var step = 1; step <= 9; step++)
+        {
+            Assert.Equal(step / 10f, hero.Node.Get<Animator>().GetFloat("acceleration"), .01f);
+            App.Step(1 / 30f);
+        }
     }
 
     static bool HasRod(CsHero hero) => hero.Node.FindAll<Outfit>().Exists(o => o.Part == "weapon:rod");

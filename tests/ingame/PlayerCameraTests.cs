@@ -46,6 +46,27 @@ public class PlayerCameraTests : PlayerTest
         Assert.InRange(MathF.Abs(MathF.IEEERemainder(camera.RightAndLeft - yaw, MathF.Tau)), 2, 4);
     }
 
+    /// <summary>At the distance from which a blade strikes it. Its health is shown in the upper tenth of the picture.</summary>
+    [Fact]
+    public void The_head_of_every_monster_is_in_the_picture()
+    {
+        const float range = 1.8f, free = .9f;
+        var camera = Camera();
+        App.Do(camera.ResetCamera);
+        Run(.1f);
+        var view = camera.Camera!;
+        var hidden = new List<string>();
+        foreach (var row in World.Build().monsters)
+        {
+            var monster = Monster(row.monsterId, Place + Hero.Node.Forward * (row.radius + range));
+            var head = Place + Hero.Node.Forward * (row.radius + range) + Vector3.UnitY * monster.Node.Get<Figure>().Height;
+            if (view.ToScreen(head).Y > free * view.Pixels.Y)
+                hidden.Add($"{row.monsterId} {monster.Name}: {view.ToScreen(head).Y / view.Pixels.Y:0.00}");
+            monster.Node.DestroyNow();
+        }
+        Assert.Empty(hidden);
+    }
+
     [Fact]
     public void After_a_flight_the_player_has_his_own_view_again()
     {

@@ -182,7 +182,7 @@ public class PlayerFightTests : PlayerTest
         Data.MyHeroInfo!.ChangeJob((int)job);
         Data.MyHeroInfo.Lak = CsGameConfig.Instance.SpecialSkillMaxLak;
         var missed = new List<(int, int)>();
-        foreach (var (id, slope) in new[] { (Ids.Monster.IceHulk, .14f), (FieldBossFacts.LongShadow, 0) })
+        foreach (var (id, slope) in new[] { (Ids.Monster.IceHulk, .14f), (WarMemoryFacts.Leader, 0) })
         {
             Navigation.Mesh = Yard.Mesh(Yard.Ground((_, z) => slope * z));
             for (var skill = 1; skill <= 5; skill++)

@@ -12,8 +12,8 @@ static unsafe partial class Letters
     /// <summary>The keys of an American keyboard, in the order of the numbers that keyboards send. "_" is no letter or sign.</summary>
     const string Sent = "QWERTYUIOP[]__ASDFGHJKL;'`_\\ZXCVBNM,./";
 
-    /// <summary>The number of the first key on Windows. The X Window System counts further.</summary>
-    const int First = 16, FurtherInX = 8;
+    /// <summary>The number of the first key on Windows, and how much higher all numbers are in the X Window System.</summary>
+    const int First = 16, X11Offset = 8;
 
     /// <summary>Null for keys without a letter. To be called on the window's thread.</summary>
     public static Key? On(KeyboardKey place)
@@ -30,7 +30,7 @@ static unsafe partial class Letters
         var number = Sent.IndexOf(place);
         if (number < 0) return place;
         var letter = OperatingSystem.IsWindows() ? (char)MapVirtualKeyW((uint)(First + number), NumberToKey)
-            : OfX((byte)(First + FurtherInX + number));
+            : OfX((byte)(First + X11Offset + number));
         return char.IsAscii(letter) && letter != 0 ? letter : place;
     }
 

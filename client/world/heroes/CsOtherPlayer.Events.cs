@@ -136,26 +136,26 @@ public partial class CsOtherPlayer
     public void NetEventHeroReturnScrollCastStart() => ChangeState(EnState.ReturnScroll);
     public void NetEventHeroReturnScrollCastEnd() => ChangeState(EnState.Idle);
 
-    public void NetEventMysteryBoxPickStart() => ChangeState(EnState.Interaction);
-    public void NetEventMysteryBoxPickCancel() => ChangeState(EnState.Idle);
+    public void NetEventMysteryBoxPickStart() => NetEventInteractionStart();
+    public void NetEventMysteryBoxPickCancel() => EndInteraction();
 
     public void NetEventMysteryBoxPick(int nGrade)
     {
         m_nPickedMysteryBoxGrade = nGrade;
-        ChangeState(EnState.Idle);
+        EndInteraction();
     }
 
-    public void NetEventSecretLetterPickStart() => ChangeState(EnState.Interaction);
-    public void NetEventSecretLetterPickCancel() => ChangeState(EnState.Idle);
+    public void NetEventSecretLetterPickStart() => NetEventInteractionStart();
+    public void NetEventSecretLetterPickCancel() => EndInteraction();
 
     public void NetEventSecretLetterPick(int nGrade)
     {
         m_nPickedSecretLetterGrade = nGrade;
-        ChangeState(EnState.Idle);
+        EndInteraction();
     }
 
-    public void NetEventDimensionRaidInteractionStart() => ChangeState(EnState.Interaction);
-    public void NetEventDimensionRaidInteractionCancel() => ChangeState(EnState.Idle);
+    public void NetEventDimensionRaidInteractionStart() => NetEventInteractionStart();
+    public void NetEventDimensionRaidInteractionCancel() => EndInteraction();
 
     public void NetGroggyMonsterItemStealStart()
     {

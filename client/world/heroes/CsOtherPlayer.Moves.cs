@@ -100,10 +100,11 @@ public partial class CsOtherPlayer
     // A hero who is late walks through others. Where the way is narrow, he would queue behind them.
     void Hurry()
     {
-        var flSpeed = m_csHaste.Hurry(GetHeroMoveSpeed(), GetDistanceFormTarget(m_vtMovePos));
+        var flOwnSpeed = GetHeroMoveSpeed();
+        var flSpeed = m_csHaste.Hurry(flOwnSpeed, GetDistanceFormTarget(m_vtMovePos));
         ChangeHeroMoveSpeed(flSpeed);
         if (m_navMeshAgent != null)
-            m_navMeshAgent.Avoidance = flSpeed > GetHeroMoveSpeed() ? AvoidanceQuality.None : AvoidanceQuality.High;
+            m_navMeshAgent.Avoidance = flSpeed > flOwnSpeed ? AvoidanceQuality.None : AvoidanceQuality.High;
     }
 
     void ClearPath()

@@ -17,7 +17,8 @@ public partial class CsMonster : IClipEvents
     const float c_flBlow = .25f;
 
     /// <summary>
-    /// Seconds from the server's order to any other blow. Its hit counts from the order on, so nobody could step out of its way.
+    /// The longest wind-up of an attack that isn't announced, in seconds. The server has already decided whom it hits, so a longer one would
+    /// only make players believe that they could still dodge it.
     /// </summary>
     const float c_flOrdinaryWindUp = .65f;
 
@@ -86,9 +87,10 @@ public partial class CsMonster : IClipEvents
     }
 
     /// <summary>
-    /// Slows the wind-up of an announced attack down, so that the blow falls when the ring closes, and shortens a long one of any other.
+    /// Sets the speed of an attack's animation until it hits. An announced attack is slowed down, so that it hits when the ring closes. Any
+    /// other is sped up if its wind-up would take too long.
     /// </summary>
-    void WindUp()
+    void SetWindUpPace()
     {
         if (m_animator!.Clip is not { } clip)
             return;
@@ -174,7 +176,7 @@ public partial class CsMonster : IClipEvents
     protected override void OnEventAnimStartAttack(AnimatorState animatorState, int nKey)
     {
         m_bAttack = true;
-        WindUp();
+        SetWindUpPace();
         HurryLastBlow();
     }
 

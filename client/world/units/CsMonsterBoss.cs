@@ -118,7 +118,7 @@ public class CsMonsterDungeonOsiris : CsMonster
             case EnState.Idle when !m_bDungeonClear && !IsTargetInDistance(Goal, c_flArrived): SetDestination(Goal, EnState.Walk); break;
             case EnState.Idle when m_bDungeonClear && !m_bDead: Run(DelayDead(0)); break;
             case EnState.Walk when !m_bDead && !m_bDungeonClear:
-                if (!m_vtMovePos.Near(Goal)) // but where the server has it
+                if (!m_vtMovePos.Near(Goal)) // it is following a position reported by the server
                     KeepUp();
                 WalkState();
                 break;
