@@ -270,7 +270,7 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>A lamp burns as soon as its guest has come. Jory's post gets its bell from the hero, who has to collect the pieces first.</summary>
+    /// <summary>A lamp burns as soon as its guest has come. Jory's post is empty until the hero has brought the bell.</summary>
     [Theory]
     [InlineData(Ids.Object.FifthLamp, "Story40", true)]
     [InlineData(Ids.Object.Bell, "Thanks23", false)]
