@@ -104,8 +104,9 @@ public partial class CsMainQuestManager : CsQuestManager
         CsGameData.Instance.MainQuestList.Exists(quest => quest.TargetContinentObject?.ObjectId == nObjectId && HasDone(quest.MainQuestNo));
 
     /// <summary>Whether the hero has done what the quest asked for, even if nobody has said thank you yet.</summary>
-    public bool HasDone(int nQuestNo) =>
-        nQuestNo < m_csMainQuest?.MainQuestNo || IsExecuted && nQuestNo == m_csMainQuest?.MainQuestNo;
+    public bool HasDone(int nQuestNo) => HasCompleted(nQuestNo) || IsExecuted && nQuestNo == m_csMainQuest?.MainQuestNo;
+
+    public bool HasCompleted(int nQuestNo) => nQuestNo < m_csMainQuest?.MainQuestNo;
 
     /// <summary>Returns whether the hero has just accepted a quest that leads into a dungeon, and clears the flag.</summary>
     public bool ConsumeDungeonJustAccepted()

@@ -25,9 +25,7 @@ public class CsOffers
     /// <summary>What the hero is currently doing, or null.</summary>
     public CsWork? Work => m_csWork is { IsRunning: true } ? m_csWork : null;
 
-    /// <summary>
-    /// The hero is performing a quest action such as lighting a beacon; banners and other announcements wait until it is done.
-    /// </summary>
+    /// <summary>The hero is performing a quest action such as lighting a beacon; what he has found is offered afterwards.</summary>
     public static bool IsDeed => Instance.Work is CsOfferContinentObject;
 
     public event Delegate? EventOfferChanged;

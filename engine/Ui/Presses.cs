@@ -27,8 +27,6 @@ public sealed partial class InputFeed
     /// <summary>Since when the player has gone on pressing the same key, or at the same place, without looking up.</summary>
     public float PressesSince => (float)(_app.Real < _last.Last + Sight.Noticed ? _last.Since : _app.Real);
 
-    internal bool PressedAnew => _last.Since >= _app.Real;
-
     /// <summary>Finds out what the player means with a press. False if he can't mean anything that is there now.</summary>
     bool IsMeant(Pointer pointer)
     {

@@ -87,8 +87,5 @@ public sealed partial class InputFeed
     /// <summary>Raised when keys have done what a press on this node would do, for code that waits for such a press.</summary>
     public event Action<Node>? PressedByKey;
 
-    /// <summary>Whether a key is pressing a button or toggle right now.</summary>
-    public bool IsKeyPressing => PressedLast is { IsPressing: true };
-
     public void TellPressedByKey(Node node) => PressedByKey?.Invoke(node);
 }

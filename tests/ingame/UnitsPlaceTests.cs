@@ -270,27 +270,28 @@ public class UnitsPlaceTests : UnitsTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void The_fifth_lamp_stays_dark_until_its_guest_has_come()
+    /// <summary>A lamp burns as soon as its guest has come. Jory's post is empty until the hero has brought the bell.</summary>
+    [Theory]
+    [InlineData(Ids.Object.FifthLamp, "Story40", true)]
+    [InlineData(Ids.Object.Bell, "Thanks23", false)]
+    public void The_story_changes_things_in_the_world(int id, string change, bool isAtOnce)
     {
-        const int trying = 36, lastQuest = 40;
-        var lamp = Data.GetMainQuest(trying)!.TargetContinentObject!;
-        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = lastQuest }));
-        Assert.False(IsLit());
-        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = lastQuest, progressCount = 1 }));
-        Assert.True(IsLit());
+        var no = int.Parse(change[^2..]);
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = no }));
+        Assert.False(IsSeen());
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = no, progressCount = Data.GetMainQuest(no)!.TargetCount }));
+        Assert.Equal(isAtOnce, IsSeen());
+        App.Do(() => CsMainQuestManager.Instance.Init(new() { no = no, completed = true }));
+        Assert.True(IsSeen());
 
-        bool IsLit()
+        bool IsSeen()
         {
-            var node = Assets.Get<Template>("Prefab/InteractionObject/" + lamp.TemplateName).Create();
+            var arrange = Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList).First(arrange => arrange.ObjectId == id);
+            var node = Assets.Get<Template>("Prefab/InteractionObject/" + Data.GetContinentObject(id)!.TemplateName).Create();
             var thing = node.Add<CsInteractionObject>();
-            thing.Init(
-                99,
-                Data.ContinentList.SelectMany(land => land.ContinentObjectArrangeList).First(arrange => arrange.ObjectId == lamp.ObjectId),
-                ""
-            );
+            thing.Init(99, arrange, "");
             thing.InteractionFinish();
-            return node.Get("Story40").Active; // the other light only flares up
+            return node.Get(change).Active; // the fifth lamp's other light only flares up
         }
     }
 

@@ -11,7 +11,7 @@ public class CsPanelTimerModal : CsUIView
     Template m_goPopupModal;
 
     /// <summary>On a page, there is only room at its upper edge, between the title and the gold.</summary>
-    protected override void AfterUpdate() => Node.Rect.Position = EscapeKey.FillsScreen ? new(-40, -8) : new(0, -150);
+    protected override void AfterUpdate() => Node.Rect.Position = EscapeKey.FillsScreen ? new(-40, -8) : new(0, -178);
 
     public void Choice(EnTimerModalType enTimerModalType, string strMessage, Action? engineAction1, Action? engineAction2, float flEndTime)
     {

@@ -250,7 +250,9 @@ public class CsPopupTutorial : CsUIView, IHitFilter, IPointerDown
 
     public void CloseTutorial()
     {
-        m_bCo = true; // it stays until the end of the frame, and must not end twice
+        if (!m_bPushedTutorialShowing)
+            return; // it stays until the end of the frame, and must not end twice, or two lessons would follow at once
+        m_bCo = true;
         TakeQuestionBack();
         PushTutorialShowing(false);
         CsGameEventUIToUI.Instance.OnEventTutorialEnd();

@@ -34,7 +34,6 @@ public partial class CsPanelDialog : CsUIView
     public CsPanelDialog() => m_wiring = new(this);
 
     public bool IsDialogShowing => m_csQuestTalk != null || m_csNpcTalk != null;
-    public bool IsQuestTold => m_csQuestTalk != null;
 
     static CsUIData UI => CsUIData.Instance;
 

@@ -10,7 +10,7 @@ public class CsPanelNationWar : HudPanel
 
     Node m_imageNationWarMonster;
 
-    /// <summary>News waiting to be shown, and until when it is new.</summary>
+    /// <summary>News waiting to be shown.</summary>
     readonly Queue<string> m_queueStrMessage = [];
     Routine? m_iEnumeratorNationWarGuide;
 

@@ -52,9 +52,6 @@ public class CsInGameDungeonCamera : CsInGameCamera
 
     bool IsStaged => m_kind is { View: not EnDungeonView.Road };
 
-    /// <summary>The player can't turn this view.</summary>
-    public bool IsFixed => IsStaged && !IsOpen;
-
     protected override void Created()
     {
         base.Created();

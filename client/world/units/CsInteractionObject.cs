@@ -15,7 +15,7 @@ public interface IInteractionObject
 /// </summary>
 public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strStory = "Story";
+    const string c_strAnimFinish = "finish", c_strFire = "FX_ObjFire", c_strStory = "Story", c_strThanks = "Thanks";
 
     /// <summary>Taps this close to its centre select the object, even if it is slimmer.</summary>
     const float c_flTapRadius = .6f;
@@ -232,17 +232,22 @@ public class CsInteractionObject : Component, IInteractionObject, ITriggerEnter,
     }
 
     /// <summary>
-    /// What the story brings about itself, such as the light of a great lamp: the child Story40 is shown once main quest 40 is done.
+    /// What the story brings about itself. The child Story40 is shown as soon as the hero has done what main quest 40 asks for, such as the
+    /// light of a great lamp, and Thanks39 once he has handed over what he had to bring.
     /// </summary>
     void ShowStory()
     {
         foreach (var child in Node.Children)
-            if (
-                child.Name.StartsWith(c_strStory, StringComparison.Ordinal)
-                && int.TryParse(child.Name.AsSpan(c_strStory.Length), out var nQuest)
-            )
-                child.Active = CsMainQuestManager.Instance.HasDone(nQuest);
+            if (NumberAfter(c_strStory, child.Name) is { } nDone)
+                child.Active = CsMainQuestManager.Instance.HasDone(nDone);
+            else if (NumberAfter(c_strThanks, child.Name) is { } nCompleted)
+                child.Active = CsMainQuestManager.Instance.HasCompleted(nCompleted);
     }
+
+    static int? NumberAfter(string strWord, string strName) =>
+        strName.StartsWith(strWord, StringComparison.Ordinal) && int.TryParse(strName.AsSpan(strWord.Length), out var nNumber)
+            ? nNumber
+            : null;
 
     void ResetSelection()
     {

@@ -23,17 +23,18 @@ sealed partial class TextCheck : IDataCheck
                 if (line.Split('\t')[0] is var key && $"texts/en/{Path.GetFileName(file)}:{i + 1}" is var place && !places.TryAdd(key, place))
                     report.Add(place, $"'{key}' already has a text in {places[key]}");
 
-        foreach (var (place, line) in Code.Lines(report.Home))
-        {
+        // The server sends letters with keys.
+        foreach (var (place, line) in Code.Lines(report.Home).Concat(Code.LinesOfServer(report.Home)))
             foreach (var key in Missing(line, places))
                 report.Add(place, $"there is no text '{key}'");
+
+        foreach (var (place, line) in Code.Lines(report.Home))
             foreach (var key in Key().Matches(line).Select(found => found.Groups["key"].Value))
                 if (places.GetValueOrDefault(key) is { } text && text.StartsWith(OfWorld) && !Array.Exists(s_ofRows, key.StartsWith))
                     report.Add(
                         place,
                         $"'{key}' is a text of the sample world, but the client needs it: move it from {text} to one of the client's files"
                     );
-        }
     }
 
     /// <summary>
