@@ -59,6 +59,22 @@ public sealed class NextHeroTests : SceneTest
         Assert.False(me.Do(() => CsPanelModal.IsAsking));
     }
 
+    [Fact]
+    public void Another_account_does_not_see_the_whispers_of_the_previous_one()
+    {
+        var me = Play("Ayla");
+        var cai = new PDSimpleHero { id = Guid.NewGuid(), name = "Cai" };
+        me.Hear(new SEBChattingMessageReceivedEventBody { type = (int)EnChattingType.OneToOne, messages = ["Keep it secret."], sender = cai });
+        Assert.Equal(2, Known());
+        me.Do(() => CsConfiguration.Instance.User = new(0, "", 0, 0) { UserId = "bo" });
+        ChooseAnother(me);
+        Assert.Equal(0, Known());
+
+        int Known() => me.Do(() =>
+            CsUIData.Instance.ChattingMessageList.Concat(CsUIData.Instance.OneToOneList).Count(message => message.Sender?.HeroId == cai.id)
+        );
+    }
+
     /// <summary>
     /// The first hero manages her belongings, founds a guild, plays the story automatically, and leaves in the middle of a dungeon.
     /// </summary>

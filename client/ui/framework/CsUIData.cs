@@ -51,8 +51,9 @@ public partial class CsUIData
     float m_flReturnScrollCoolTime;
     [As("FirstLoading")] bool m_bIsFirstLoading = true;
 
-    [As("ChattingMessageList")] readonly List<CsChattingMessage> m_listCsChattingMessage = [];
-    readonly List<CsChattingMessage> m_listOneToOne = [];
+    // Nobody may read another account's whispers.
+    [Lasts(EnUntil.OtherAccount), As("ChattingMessageList")] readonly List<CsChattingMessage> m_listCsChattingMessage = [];
+    [Lasts(EnUntil.OtherAccount)] readonly List<CsChattingMessage> m_listOneToOne = [];
 
     [As(null)] readonly Dictionary<EnUISoundType, Sound?> m_dicAudioClip = [];
     [As(null)] SoundSource? m_audioSourceUI;
