@@ -224,7 +224,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void The_designed_hero_is_still_there_after_a_look_at_the_jobs_or_nations()
+    public void Going_back_to_the_looks_or_jobs_starts_them_over()
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -232,19 +232,20 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.PlayAsGuest();
         const string Editor = "CharacterCustomizing/PopupCustomizing/";
         visitor.Click("CharacterCreate/CharacterToggle/Toggle3", "CharacterCreate/ButtonNext");
+        visitor.See(Editor + "ButtonNext");
+        var fresh = Look();
         foreach (var part in new[] { "TextHair", "TextFace" })
             visitor.Click(Editor + $"CustomDisplay/PresetList/{part}/Scroll View/Viewport/Content/Preset1");
-        var designed = Look();
+        Assert.NotEqual(fresh, Look());
         visitor.Click(Editor + "ButtonNext");
         visitor.Click("ButtonNation2");
         Assert.Equal(2, visitor.Intro.m_csLobbyHeroNew!.NationId);
         visitor.Press(Key.Escape, "CountrySelect/ButtonClose");
         visitor.See(Editor + "ButtonNext");
-        Assert.Equal(designed, Look());
+        Assert.Equal(fresh, Look());
         visitor.Press(Key.Escape, "CharacterCustomizing/ButtonBack");
-        visitor.Click("CharacterCreate/ButtonNext");
-        visitor.See(Editor + "ButtonNext");
-        Assert.Equal(designed, Look());
+        visitor.See("CharacterCreate/ButtonNext");
+        Assert.Equal((int)EnJob.Gaia, visitor.Intro.m_nLobbyHeroJobIdTemp);
 
         static string Look()
         {
