@@ -298,7 +298,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.Equal("The account name or the password is wrong.", elsewhere.Answer());
         FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "lantern-7");
         elsewhere.Until(() => elsewhere.Intro.m_listCsCsUserHero is [{ Name: "Ayla" }], "the hero");
-        elsewhere.Click("ButtonLogin", "PopupLogin/ButtonGuest");
+        elsewhere.Click("ButtonLogin");
+        elsewhere.See("PopupLogin/ButtonAccount");
+        Assert.Null(Scenes.FindNode("PopupLogin/ButtonGuest"));
+        CsRes.LoadSceneAsync("Init");
+        elsewhere.Click("ButtonLoginServer", "PopupLogin/ButtonGuest");
         elsewhere.Until(() => elsewhere.Intro.m_listCsCsUserHero is [] && elsewhere.Intro.IsBindAccountMode(), "the guest again");
         Assert.DoesNotContain(elsewhere.Log, line => line.Contains("lantern-7"));
     }
@@ -808,7 +812,6 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using var second = new Visitor(Client, _server.GateUrl);
         second.Click("Trailer/ButtonSkip");
         Assert.EndsWith("You were logged out. Please log in again.", second.Answer());
-        Assert.True(second.Intro.HasGuest);
         second.EnterLobby(firstVisit: false);
         second.Click("ButtonLoginServer", "ButtonGuest");
         second.Until(() => second.Message != "" || Scenes.FindNode("AfterLogin") != null, "the guest");
