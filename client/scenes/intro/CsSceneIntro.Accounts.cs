@@ -246,7 +246,6 @@ public partial class CsSceneIntro
     {
         m_user = RestVoMapper.ToVo(response);
         m_user.UserId = request.UserId;
-        m_bServerChosen = false;
         SetUserCredential(request.UserId, request.UserSecret);
         if (m_user.UserType == (int)EnUserType.Guest)
             SetGuestUserCredential(request.UserId, request.UserSecret);
