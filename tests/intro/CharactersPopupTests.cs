@@ -41,7 +41,7 @@ public class CharactersPopupTests : CharactersStage
         Assert.Equal((region, group, true), (Chosen(Part("RegionContent")), Chosen(Part("GroupContent")), Part(page).Active));
         if (!chosen) return;
         var row = Assert.Single(Part("MyServerListContent").Children, row => row.Active);
-        Assert.Equal(["Ayla", "No name yet"], row.Get<Node>("ImageFrame").Children.Select(hero => hero.Get<Label>("Text").Text));
+        Assert.Equal(["Ayla", ""], row.Get<Node>("ImageFrame").Children.Select(hero => hero.Get<Label>("Text").Text));
         Assert.True(Part("ButtonRecentServer").Active);
         // The player must be able to leave a region without groups.
         Part("RegionContent").Get<Toggle>("3").Click();
