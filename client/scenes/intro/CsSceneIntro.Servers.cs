@@ -128,9 +128,7 @@ public partial class CsSceneIntro
         session.Init(server.ServerAddress, "ProxyServer", 8192, 400);
         Configuration.GameServerSelected = server;
         // An invalid address fails without raising an event.
-        if (session.HasPeer)
-            BeginWaiting();
-        else
+        if (!session.HasPeer)
             OnEventDisconnected();
     }
 }
