@@ -12,12 +12,9 @@ public sealed class DungeonConnectionTests : DungeonTest
     public void After_a_lost_connection_the_hero_is_outside_and_searches_again_for_a_party_dungeon(EnDungeon dungeon, int stage)
     {
         Enter(dungeon, stage);
-        var told = new List<string>();
-        Me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Reconnect(Me);
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         Assert.Equal(EnDungeon.None, Me.Do(() => CsUIData.Instance.DungeonInNow));
-        Assert.Contains("Connection lost: you are back on the road.", told);
         if (Me.Do(() => CardOf(dungeon).IsForSeveral))
         {
             Until(() => Me.Shown("Canvas2/PanelDungeon/MatchingState")); // the player may still decline

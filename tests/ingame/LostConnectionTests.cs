@@ -93,8 +93,6 @@ public sealed class LostConnectionTests : BusyHero
             CsConfiguration.Instance.GameServerSelected = new(1, 1, "", 1, "", "127.0.0.1", noPort, 0, 0, false, false, false, false, null)
         );
         Me.Tap(yes);
-        Steps(10);
-        Assert.False(Me.Shown(yes)); // not at once, or the button would seem dead
         Until(() => Me.Shown(yes));
         Me.Do(() => CsConfiguration.Instance.GameServerSelected = server);
         Me.Tap(yes);

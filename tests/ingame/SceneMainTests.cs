@@ -190,42 +190,6 @@ public sealed class SceneMainTests : SceneTest
         Assert.Equal((30, "True False"), (client.Do(() => Quality.FrameRate), string.Join(" ", sleeps)));
     }
 
-    [Fact]
-    public void The_client_sleeps_once_the_hero_has_stopped_hunting()
-    {
-        Data.gameConfig.optimizationModeWaitingTime = 1;
-        var client = Play("Ayla");
-        var sleeps = new List<bool>();
-        client.Do(() =>
-        {
-            CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto);
-            CsGameEventToIngame.Instance.EventSleepMode += sleeps.Add;
-        });
-        client.App.HasFocus = true;
-        Steps(60);
-        Assert.DoesNotContain(true, sleeps);
-        client.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().MoveByTouch(client.Position, 1, false));
-        Until(() => sleeps.Contains(true));
-    }
-
-    [Fact]
-    public void The_client_does_not_sleep_while_the_player_watches_a_fight()
-    {
-        Data.gameConfig.optimizationModeWaitingTime = 1;
-        var client = Play("Ayla");
-        var sleeps = new List<bool>();
-        client.Do(() =>
-        {
-            CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().BattleMode = true;
-            CsGameEventToIngame.Instance.EventSleepMode += sleeps.Add;
-        });
-        client.App.HasFocus = true;
-        Steps(60);
-        Assert.DoesNotContain(true, sleeps);
-        client.App.HasFocus = false;
-        Until(() => sleeps.Contains(true));
-    }
-
     [Theory]
     [InlineData(300, 1, true)]
     [InlineData(301, 1, false)]

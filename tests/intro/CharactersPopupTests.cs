@@ -41,7 +41,7 @@ public class CharactersPopupTests : CharactersStage
         Assert.Equal((region, group, true), (Chosen(Part("RegionContent")), Chosen(Part("GroupContent")), Part(page).Active));
         if (!chosen) return;
         var row = Assert.Single(Part("MyServerListContent").Children, row => row.Active);
-        Assert.Equal(["Ayla", "No name yet"], row.Get<Node>("ImageFrame").Children.Select(hero => hero.Get<Label>("Text").Text));
+        Assert.Equal(["Ayla", ""], row.Get<Node>("ImageFrame").Children.Select(hero => hero.Get<Label>("Text").Text));
         Assert.True(Part("ButtonRecentServer").Active);
         // The player must be able to leave a region without groups.
         Part("RegionContent").Get<Toggle>("3").Click();
@@ -71,7 +71,7 @@ public class CharactersPopupTests : CharactersStage
     }
 
     [Fact]
-    public void A_chosen_server_stays_on_the_title_page_and_shows_its_own_hero()
+    public void The_title_page_shows_the_hero_of_the_chosen_server_and_returns_to_the_last_one()
     {
         Servers();
         Intro.m_user = new(1, "a1", 30, 0) { UserId = "me" };
@@ -81,7 +81,7 @@ public class CharactersPopupTests : CharactersStage
         Assert.Equal(("Server 30", "Ayla"), Lobby());
         Intro.OnClickSelectServer(Intro.GetGameServer(10)!);
         Assert.False(Intro.m_csPanelLobby.Get<Node>("RecentHero").Active);
-        Assert.Equal(("Server 10", null), Lobby());
+        Assert.Equal(("Server 30", "Ayla"), Lobby());
 
         (string, string?) Lobby()
         {

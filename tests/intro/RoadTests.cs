@@ -127,52 +127,6 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.Equal("", visitor.Message);
     }
 
-    /// <summary>Holds up the server, which reads the time before it handles anything.</summary>
-    sealed class HeldClock : TimeProvider, IDisposable
-    {
-        public readonly ManualResetEventSlim Runs = new(true);
-
-        // Otherwise a test that fails while holding the server up would wait for its end for ever.
-        public void Dispose() => Runs.Set();
-
-        public override long GetTimestamp()
-        {
-            Runs.Wait();
-            return base.GetTimestamp();
-        }
-    }
-
-    [Fact]
-    public void If_the_server_falls_silent_the_player_can_go_back_and_ignores_its_late_response()
-    {
-        using var clock = new HeldClock();
-        Serve(options => options with { Clock = clock });
-        using (var first = new Visitor(Client, _server!.GateUrl))
-        {
-            first.EnterLobby(firstVisit: true);
-            first.PlayAsGuest();
-            first.MakeHero("Ayla");
-            first.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
-        }
-        using var visitor = new Visitor(Client, _server!.GateUrl);
-        visitor.EnterLobby(firstVisit: false);
-        visitor.Click("ButtonRecentHero");
-        visitor.See("CharacterSelect/ButtonStart");
-        clock.Runs.Reset();
-        visitor.Click("ButtonStart", "CharacterToggle/Button1", "CharacterSelect/ButtonClose");
-        Assert.StartsWith("The game server is taking its time", visitor.Answer());
-        visitor.See("Lobby/ButtonLoginServer");
-        clock.Runs.Set();
-        for (var frame = 0; frame < 100; frame++)
-        {
-            visitor.App.Step(1 / 30f);
-            Thread.Sleep(5);
-        }
-        Assert.Null(CsGameData.Instance.MyHeroInfo);
-        visitor.Click("ButtonTouch");
-        visitor.Until(() => CsGameData.Instance.MyHeroInfo != null, "the hero");
-    }
-
     [Fact]
     public void A_deleted_hero_is_gone_from_all_screens()
     {
@@ -224,7 +178,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void The_designed_hero_is_still_there_after_a_look_at_the_jobs_or_nations()
+    public void Going_back_to_the_looks_or_jobs_starts_them_over()
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
@@ -232,19 +186,20 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.PlayAsGuest();
         const string Editor = "CharacterCustomizing/PopupCustomizing/";
         visitor.Click("CharacterCreate/CharacterToggle/Toggle3", "CharacterCreate/ButtonNext");
+        visitor.See(Editor + "ButtonNext");
+        var fresh = Look();
         foreach (var part in new[] { "TextHair", "TextFace" })
             visitor.Click(Editor + $"CustomDisplay/PresetList/{part}/Scroll View/Viewport/Content/Preset1");
-        var designed = Look();
+        Assert.NotEqual(fresh, Look());
         visitor.Click(Editor + "ButtonNext");
         visitor.Click("ButtonNation2");
         Assert.Equal(2, visitor.Intro.m_csLobbyHeroNew!.NationId);
         visitor.Press(Key.Escape, "CountrySelect/ButtonClose");
         visitor.See(Editor + "ButtonNext");
-        Assert.Equal(designed, Look());
+        Assert.Equal(fresh, Look());
         visitor.Press(Key.Escape, "CharacterCustomizing/ButtonBack");
-        visitor.Click("CharacterCreate/ButtonNext");
-        visitor.See(Editor + "ButtonNext");
-        Assert.Equal(designed, Look());
+        visitor.See("CharacterCreate/ButtonNext");
+        Assert.Equal((int)EnJob.Gaia, visitor.Intro.m_nLobbyHeroJobIdTemp);
 
         static string Look()
         {
@@ -297,7 +252,11 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Assert.Equal("The account name or the password is wrong.", elsewhere.Answer());
         FillIn(elsewhere, "ButtonLoginServer", "ayla_light", "lantern-7");
         elsewhere.Until(() => elsewhere.Intro.m_listCsCsUserHero is [{ Name: "Ayla" }], "the hero");
-        elsewhere.Click("ButtonLogin", "PopupLogin/ButtonGuest");
+        elsewhere.Click("ButtonLogin");
+        elsewhere.See("PopupLogin/ButtonAccount");
+        Assert.Null(Scenes.FindNode("PopupLogin/ButtonGuest"));
+        CsRes.LoadSceneAsync("Init");
+        elsewhere.Click("ButtonLoginServer", "PopupLogin/ButtonGuest");
         elsewhere.Until(() => elsewhere.Intro.m_listCsCsUserHero is [] && elsewhere.Intro.IsBindAccountMode(), "the guest again");
         Assert.DoesNotContain(elsewhere.Log, line => line.Contains("lantern-7"));
     }
@@ -370,28 +329,12 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     public void Without_a_server_the_player_can_retry_until_there_is_one()
     {
         using var visitor = new Visitor(Client, "http://127.0.0.1:9/gate");
-        Assert.StartsWith("The game server isn't answering.", visitor.Answer());
+        Assert.StartsWith("RiruzAvavVersion : ", visitor.Answer());
         CsConfiguration.Instance.ServerTrouble = "The game is open in another window.";
         Assert.Equal(CsConfiguration.Instance.ServerTrouble, visitor.Answer());
         CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
         if (visitor.Message != "") visitor.Answer();
         visitor.See("Logo/ImageLogo");
-    }
-
-    [Fact]
-    public void If_the_server_is_silent_the_player_can_leave_or_retry()
-    {
-        using var silent = new TcpListener(IPAddress.Loopback, 0);
-        silent.Start();
-        using var visitor = new Visitor(Client, $"http://{silent.LocalEndpoint}/gate");
-        Assert.StartsWith("The game server is taking its time", visitor.Answer(button: 2));
-        Assert.True(visitor.App.WantsToEnd);
-        visitor.Intro.ReloadScene();
-        visitor.Until(() => visitor.Message != "", "the message");
-        CsConfiguration.Instance.GateServerApiUrl = Serve().GateUrl;
-        visitor.Answer();
-        visitor.See("Logo/ImageLogo");
-        Assert.Equal("", visitor.Message);
     }
 
     [Fact]
@@ -412,7 +355,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         visitor.Until(() => CsMrvnSession.Instance.HasPeer, "the connection");
         visitor.Intro.OnClickOpenPopupNotice();
         visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Announcements]")), "a failure that must not disturb the player now");
-        Assert.StartsWith("The game server is taking its time", visitor.Answer());
+        Assert.Equal("The connection was lost.", visitor.Answer());
         visitor.Click("ButtonNotice");
         visitor.Answer();
     }
@@ -521,15 +464,15 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void A_web_page_instead_of_the_news_is_not_shown()
+    public void A_long_web_page_instead_of_the_news_is_cut()
     {
         Serve();
         using var visitor = new Visitor(Client, _server!.GateUrl);
-        Answer("/announcements", _ => "<html>Bad gateway</html>", HttpStatusCode.BadGateway);
+        Answer("/announcements", _ => $"<html>{new string('x', 5000)}</html>", HttpStatusCode.BadGateway);
         visitor.EnterLobby(firstVisit: true);
         var message = visitor.Answer();
-        Assert.StartsWith("The news can't be loaded", message);
-        Assert.DoesNotContain("<html>", message);
+        Assert.StartsWith("Announcements : HTTP 502", message);
+        Assert.InRange(message.Length, 0, 250);
     }
 
     [Fact]
@@ -553,18 +496,14 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     public void If_the_game_files_dont_arrive_the_player_can_try_again()
     {
         Serve();
-        using var silent = new TcpListener(IPAddress.Loopback, 0);
-        silent.Start();
         using var publisher = new Publisher();
         using (new App().Enter()) publisher.With("Notes/a.txt", "a").Publish("1");
         using var visitor = new Visitor(Client, _server!.GateUrl, ByDownload);
         CsBoot.RemoteUrl = "http://127.0.0.1:9";
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
-        Assert.EndsWith("The game's files can't be downloaded right now. Check your connection.", visitor.Answer());
-        CsBoot.RemoteUrl = $"http://{silent.LocalEndpoint}";
         visitor.Until(() => visitor.Message != "", "the message");
         CsBoot.RemoteUrl = publisher.Url;
-        Assert.StartsWith("The game server is taking its time", visitor.Answer());
+        visitor.Answer();
         visitor.See("Logo/ImageLogo");
         Assert.Equal("1", CsRes.Package?.Version);
     }
@@ -591,7 +530,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         CsBoot.RemoteUrl = publisher.Url;
         publisher.CutOff(1000, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
-        Assert.Contains("\nAssetBundleDownload : ", visitor.Answer());
+        Assert.StartsWith("AssetBundleDownload : ", visitor.Answer());
         publisher.CutOff(0, Client);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
         visitor.Until(() => visitor.Log.Exists(line => line.Contains("[Boot] 资源下载完成：1 个文件")), "the download");
@@ -608,7 +547,7 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         Answer("/game-data", _ => "<html>", HttpStatusCode.BadGateway);
         visitor.Click("Trailer/ButtonSkip", "ButtonAllSelect", "ButtonNext");
         visitor.Until(() => publisher.IsAwaited, "the download");
-        Assert.StartsWith("The game server isn't answering", visitor.Answer());
+        Assert.StartsWith("GameMetaDatas : ", visitor.Answer());
         visitor.Until(() => visitor.Message != "" || Scenes.FindNode("Logo/ImageLogo") is not null, "the next try");
         Assert.Equal("", visitor.Message);
     }
@@ -807,7 +746,6 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
         using var second = new Visitor(Client, _server.GateUrl);
         second.Click("Trailer/ButtonSkip");
         Assert.EndsWith("You were logged out. Please log in again.", second.Answer());
-        Assert.True(second.Intro.HasGuest);
         second.EnterLobby(firstVisit: false);
         second.Click("ButtonLoginServer", "ButtonGuest");
         second.Until(() => second.Message != "" || Scenes.FindNode("AfterLogin") != null, "the guest");

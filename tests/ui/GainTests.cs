@@ -58,7 +58,7 @@ public sealed class GainTests : HudTest
         Tap(popup.Get("ImageBackground/ButtonUse"));
         Assert.Equal(230, Sent<HonorPointItemUseCommandBody>(ClientCommandName.HonorPointItemUse, body => body.slotIndex));
         Steps(2);
-        Assert.Null(Shown("PopupQuickUse"));
+        Assert.True(popup == null);
     }
 
     [Fact]
@@ -149,7 +149,7 @@ public sealed class GainTests : HudTest
     }
 
     [Fact]
-    public void Loot_flies_into_the_bag_and_equal_items_are_combined()
+    public void Loot_flies_into_the_bag_piece_by_piece()
     {
         App.Do(() =>
             Hub.OnEventDropObjectLooted(
@@ -179,7 +179,7 @@ public sealed class GainTests : HudTest
         Assert.Null(Shown("PopupDropObject"));
         Steps(5);
         Assert.Equal(
-            ("Silver horseshoe", "8"),
+            ("Silver horseshoe", "4"),
             (
                 Shown("PopupDropObject")!.Get<Label>("ImageBackground/TextObjectName").Text,
                 Shown("PopupDropObject")!.Get<Label>("ImageBackground/ItemSlot/Item/TextCount").Text

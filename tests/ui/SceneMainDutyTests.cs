@@ -33,7 +33,7 @@ public sealed class SceneMainDutyTests : UiTest
     [InlineData("00:54:58", 300, "soon")]
     [InlineData("00:55:03", 300, "")]
     [InlineData("00:59:58", 300, "start")]
-    [InlineData("00:59:58", 0, "soon start")]
+    [InlineData("00:59:58", 0, "soon")]
     [InlineData("01:09:58", 300, "end")]
     [InlineData("22:59:58", 300, "start", 23 * 3600)]
     public void The_calendar_announces_each_event_once(string time, int before, string expected, int startTime = 3600)

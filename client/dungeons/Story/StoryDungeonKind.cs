@@ -18,7 +18,7 @@ sealed class StoryDungeonKind(int nStory) : CsDungeonKind(EnDungeon.StoryDungeon
 
     public override int? Card =>
         Index != c_nPlayed ? Index
-        : Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel <= MyHero.Level && MyHero.Level <= story.RequiredHeroMaxLevel)
+        : Data.StoryDungeonList.FindIndex(story => story.RequiredHeroMinLevel < MyHero.Level && MyHero.Level < story.RequiredHeroMaxLevel)
             is >= 0
                 and var nCard
             ? nCard

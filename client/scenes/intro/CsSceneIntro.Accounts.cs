@@ -49,16 +49,6 @@ public partial class CsSceneIntro
         SaveGuestUserCredential();
     }
 
-    /// <summary>The owner of this account may have begun as the guest. Whoever plays here as a guest next is somebody else.</summary>
-    void SeparateFromGuest()
-    {
-        if (m_userCredentialGuest?.userId == m_userCredential?.userId)
-            SetGuestUserCredential("", "");
-    }
-
-    /// <summary>A guest's heroes wait on this computer, also while somebody else is logged in.</summary>
-    internal bool HasGuest => m_userCredentialGuest != null;
-
     void SaveUserCredential() =>
         SaveCredential(m_userCredential, Configuration.PlayerPrefsKeyUserCredentialId, Configuration.PlayerPrefsKeyUserCredentialSecret);
 
@@ -209,7 +199,6 @@ public partial class CsSceneIntro
     {
         s_UILog.I($"[PopupLoginAccount] 官方账号绑定成功 account={response.Account} userId={response.UserId}");
         m_user?.SetUserType((int)EnUserType.Official);
-        SeparateFromGuest();
         if (CsUIManager.Instance.Get<CsPopupLogin>() is var popup && popup != null)
             popup.Show(); // still open, and no longer for guests
         Tell(Text("账号绑定成功"));
@@ -257,12 +246,9 @@ public partial class CsSceneIntro
     {
         m_user = RestVoMapper.ToVo(response);
         m_user.UserId = request.UserId;
-        m_bServerChosen = false;
         SetUserCredential(request.UserId, request.UserSecret);
         if (m_user.UserType == (int)EnUserType.Guest)
             SetGuestUserCredential(request.UserId, request.UserSecret);
-        else
-            SeparateFromGuest();
         RestService.Instance.accessToken = m_user.AccessToken;
         Configuration.SendFirebaseLogEvent("login_finish");
         RequestUserHeroes();
@@ -284,7 +270,7 @@ public partial class CsSceneIntro
         {
             case EnIntroShortCutType.Logo:
                 CsGameEventUIToUI.Instance.OnEventToastMessage(
-                    EnToastType.Normal,
+                    EnToastType.Error,
                     Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002")
                 );
                 OpenPopupMainLobby(true);

@@ -12,6 +12,8 @@ public partial class CsSceneIntro
     CsTaskSource? m_bootStep;
     bool m_bRuntimeAssetsLoaded;
 
+    const int c_nLongestMessage = 200;
+
     abstract class CsBootState(CsSceneIntro intro) : CsState<EnBootState>
     {
         protected readonly CsSceneIntro m_Intro = intro;
@@ -55,12 +57,9 @@ public partial class CsSceneIntro
             var step = m_Intro.BeginBootStep();
             m_Intro.RequestLanguageTexts();
             await step;
-            var endWait = m_Intro.BeginWait();
             await CsBoot.WaitReadyAsync();
-            if (m_Intro == null)
-                return;
-            endWait();
-            m_Intro.CheckClientStatus();
+            if (m_Intro != null)
+                m_Intro.CheckClientStatus();
         }
     }
 
@@ -211,14 +210,7 @@ public partial class CsSceneIntro
     void OnBootFlowFailed(string sFlow, RestError error)
     {
         s_NetLog.E($"[Boot] {sFlow} 失败：{error}");
-        if (error.Kind is RestErrorKind.Network or RestErrorKind.Timeout)
-        {
-            ShowOffline(error);
-            return;
-        }
-        var strMessage = $"{sFlow} : {error.Message}";
-        if (error.Kind == RestErrorKind.Deserialize)
-            strMessage = $"{Text("INTRO_UNREADABLE")}\n\n{strMessage}";
+        var strMessage = TroubleOf(error) ?? $"{sFlow} : {MeaningOf(error)}";
         if (IsUserNotFound(error))
         {
             s_NetLog.W("[Boot] 账号在本服不存在，清除本地登录凭证后退回登录流程");
@@ -228,32 +220,21 @@ public partial class CsSceneIntro
         ShowFatal(strMessage);
     }
 
-    /// <summary>The server's own words, if it has any. Otherwise, the error only has technical details or a whole web page.</summary>
-    static string MeaningOf(RestError error) => error.Kind switch
-    {
-        RestErrorKind.Network or RestErrorKind.Timeout => Text("INTRO_NO_ANSWER"),
-        RestErrorKind.Deserialize => Text("INTRO_UNREADABLE"),
-        _ => error.Message,
-    };
+    /// <summary>The server in this program can't be used, or another one doesn't have the right key.</summary>
+    static string? TroubleOf(RestError error) =>
+        error.Kind != RestErrorKind.Network ? null : Configuration.ServerTrouble ?? (error.IsFromStranger ? Text("INTRO_STRANGER") : null);
 
-    /// <summary>No server is answering, or not the right one.</summary>
-    void ShowOffline(RestError error)
-    {
-        var strMessage = Configuration.ServerTrouble ?? Text(error.IsFromStranger ? "INTRO_STRANGER" : "INTRO_OFFLINE");
-        if (m_csPanelModal != null)
-            m_csPanelModal.Choice(strMessage, ReloadScene, "OK");
-    }
+    /// <summary>The error's message may contain a whole web page, which would push the button out of the window.</summary>
+    static string MeaningOf(RestError error) =>
+        error.Message.Length > c_nLongestMessage ? error.Message[..c_nLongestMessage] + "…" : error.Message;
 
     static bool IsUserNotFound(RestError? error) => error?.Code == "user_not_found";
 
-    /// <summary>Shows an error after which only restarting the scene helps: first what the button does, then what went wrong.</summary>
+    /// <summary>Shows an error after which only restarting the scene helps.</summary>
     internal void ShowFatal(string strMessage)
     {
-        // Without the publisher's files, something will be missing sooner or later. What exactly doesn't help the player.
-        if (CsBoot.Error != null)
-            strMessage = Text("INTRO_NO_FILES");
         if (m_csPanelModal != null)
-            m_csPanelModal.Choice($"{Text("INTRO_TRY_AGAIN")}\n\n{strMessage}", ReloadScene, "OK");
+            m_csPanelModal.Choice(strMessage, ReloadScene, "OK");
     }
 
     /// <summary>Restarts with a new controller and the same entry point.</summary>

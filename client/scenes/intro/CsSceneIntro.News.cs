@@ -44,9 +44,8 @@ public partial class CsSceneIntro
     void OnAnnouncementListFailed(RestError error)
     {
         s_NetLog.E("[Announcements] 拉取失败：" + error);
-        m_bAnnounceClick = false;
         if (this != null && IsFreeForNews)
-            Mention($"{Text("INTRO_NO_NEWS")}\n\nAnnouncements : {MeaningOf(error)}");
+            Mention($"Announcements : {MeaningOf(error)}");
     }
 
     void OpenPopupNotice() => OpenPopupNoticeAsync().Forget();

@@ -11,9 +11,6 @@ public partial class CsSceneIntro
     /// <summary>Enter the world directly with the hero played last.</summary>
     bool m_bQuickEnterGame;
 
-    /// <summary>The player has chosen the server, so it stays selected until the next login, wherever he has played before.</summary>
-    bool m_bServerChosen;
-
     /// <summary>0 for none.</summary>
     internal int LastVirtualGameServerId => m_user?.LastVirtualGameServer1 ?? 0;
 
@@ -40,7 +37,7 @@ public partial class CsSceneIntro
         var bConnectedBefore = Settings.Has(Configuration.PlayerPrefsKeyFirstConnect);
         if (!bConnectedBefore && m_listCsCsUserHero is not { Count: > 0 })
             return "";
-        if (LastVirtualGameServerId != 0 && !m_bServerChosen)
+        if (LastVirtualGameServerId != 0)
             m_csGameServerSelected = GetGameServer(LastVirtualGameServerId);
         if (m_csGameServerSelected == null)
         {
@@ -77,7 +74,7 @@ public partial class CsSceneIntro
     internal void OnClickSelectServer(CsGameServer csGameServer)
     {
         CsUIData.Instance.PlayButtonSound();
-        (m_csGameServerSelected, m_bServerChosen) = (csGameServer, true);
+        m_csGameServerSelected = csGameServer;
         if (m_csPanelLobby != null)
         {
             m_csPanelLobby.SetServerName(csGameServer.Name);
@@ -131,9 +128,7 @@ public partial class CsSceneIntro
         session.Init(server.ServerAddress, "ProxyServer", 8192, 400);
         Configuration.GameServerSelected = server;
         // An invalid address fails without raising an event.
-        if (session.HasPeer)
-            BeginWaiting();
-        else
+        if (!session.HasPeer)
             OnEventDisconnected();
     }
 }

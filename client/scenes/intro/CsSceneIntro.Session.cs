@@ -7,7 +7,6 @@ namespace Mrvn;
 public partial class CsSceneIntro
 {
     bool m_bConnected;
-    long m_lTellOfCommand;
     DateTimeOffset m_dtoServerTime;
     Action? m_stopHearing;
 
@@ -30,13 +29,6 @@ public partial class CsSceneIntro
         ForgetCommand();
     }
 
-    /// <summary>
-    /// If the server stays silent, the player can return to the title page, from where the game connects again. <see cref="ForgetCommand"/>
-    /// ends the waiting.
-    /// </summary>
-    void BeginWaiting() =>
-        m_lTellOfCommand = CsTimer.Repeat(c_flPatience, () => TellOfWaiting(OnClickServerContact), CsTimerClock.Realtime, this);
-
     /// <summary>Sends a command and handles its response once. Dropped while another command is pending.</summary>
     void SendCommand<T>(ClientCommandName enName, CommandBody body, Delegate<int, T> handler) where T : ResponseBody
     {
@@ -44,7 +36,6 @@ public partial class CsSceneIntro
             return;
         var session = CsMrvnSession.Instance;
         m_bIsProcess = true;
-        BeginWaiting();
         session.AddDelegate<T>(enName, HearOnce);
         m_stopHearing = () => session.DelDelegate<T>(enName, HearOnce);
         session.Send(enName, body);
@@ -63,8 +54,6 @@ public partial class CsSceneIntro
         m_bIsProcess = false;
         m_stopHearing?.Invoke();
         m_stopHearing = null;
-        CsTimer.Cancel(ref m_lTellOfCommand);
-        StopTellingOfWaiting();
     }
 
     /// <summary>

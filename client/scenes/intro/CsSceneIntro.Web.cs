@@ -10,10 +10,8 @@ public partial class CsSceneIntro
 {
     const string m_strSystemLanguage = "zh";
 
-    /// <summary>Seconds without a response after which the player is told what the game is waiting for.</summary>
-    const float c_flPatience = 4;
-
-    int m_nTellsOfWaiting, m_nAwaited;
+    /// <summary>Requests without whose response the player can't continue.</summary>
+    int m_nAwaited;
 
     static CsConfiguration Configuration => CsConfiguration.Instance;
 
@@ -25,51 +23,14 @@ public partial class CsSceneIntro
 
     void SendAndWait<T>(RestRequestBase<T> request, Action<T> onResult, Action<RestError> onError) where T : IRestMessage, new()
     {
-        var endWait = BeginWait();
+        m_nAwaited++;
         Send(request, result => Then(() => onResult(result)), error => Then(() => onError(error)));
 
         void Then(Action action) => IfHere(() =>
         {
-            endWait();
+            m_nAwaited--;
             action();
         });
-    }
-
-    /// <summary>
-    /// The player can't continue before something has arrived, so show a message if it takes long. Returns what ends the wait.
-    /// </summary>
-    Action BeginWait()
-    {
-        m_nAwaited++;
-        var lTelling = CsTimer.Repeat(c_flPatience, () => TellOfWaiting(ReloadScene), CsTimerClock.Realtime, this);
-        return () =>
-        {
-            m_nAwaited--;
-            CsTimer.Cancel(lTelling);
-            StopTellingOfWaiting();
-        };
-    }
-
-    /// <summary>If another message is open, this one has to wait for the next time.</summary>
-    void TellOfWaiting(Action onRetry)
-    {
-        if (m_csPanelModal == null || CsPanelModal.IsAsking)
-            return;
-        m_csPanelModal.Choice(
-            Text("INTRO_WAITING"),
-            onRetry,
-            Text("INTRO_WAITING_RETRY"),
-            ExitClient,
-            Text("INTRO_WAITING_LEAVE"),
-            true
-        );
-        m_nTellsOfWaiting = m_csPanelModal.Asked;
-    }
-
-    void StopTellingOfWaiting()
-    {
-        if (m_csPanelModal != null)
-            m_csPanelModal.CloseIfStill(m_nTellsOfWaiting);
     }
 
     // The player may have left the scene by the time a response arrives.

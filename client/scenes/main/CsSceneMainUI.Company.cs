@@ -125,7 +125,6 @@ public partial class CsSceneMainUI
     }
 
     void OnEventFriendApplicationRefused() => Toast("A108_TXT_02008");
-    void OnEventFriendApply() => Toast("A108_TXT_ASKED");
 
     void OnEventBlacklistEntryAdd()
     {

@@ -11,31 +11,18 @@ public partial class CsSceneMainUI
     /// <summary>Seconds to wait for the check of the game data's version before the hero logs in again without it.</summary>
     const float c_flPatience = 5;
 
-    /// <summary>
-    /// Seconds that an attempt to reconnect takes at least. A server that refuses at once would bring back the question in the same moment,
-    /// and the button would seem dead.
-    /// </summary>
-    const float c_flAttempt = 1;
-
     int m_nConnections;
-    float m_flAttemptUntil;
-
-    /// <summary>The connection was lost during a dungeon's run; the hero returns on a continent.</summary>
-    bool m_bLostInDungeon;
 
     internal static bool IsHeroAway => State.IsHeroAway;
 
     void OnEventDisconnected()
     {
-        m_bLostInDungeon |= CsUIData.Instance.DungeonInNow != EnDungeon.None && !IsRunOver;
         State.IsHeroAway = true;
         CloseMenus();
         AskQuestions(); // other players' questions would cover ours, and can't be answered
         m_csPanelModal.CloseCommonModal(); // closes whatever question was open
         if (CsMrvnSession.Instance.IsOtherVersion)
             HangUp(Text("INTRO_OTHER_VERSION"));
-        else if (m_flAttemptUntil > Time.Real)
-            CsTimer.Once(m_flAttemptUntil - Time.Real, AskToReconnect, CsTimerClock.Realtime, this);
         else
             AskToReconnect();
     }
@@ -55,7 +42,6 @@ public partial class CsSceneMainUI
 
     void ConnectGameServerServer()
     {
-        m_flAttemptUntil = Time.Real + c_flAttempt;
         var session = CsMrvnSession.Instance;
         session.Init(Configuration.GameServerSelected!.ServerAddress, "ProxyServer", 8192, 400);
         // An invalid address fails without raising an event.
@@ -116,13 +102,6 @@ public partial class CsSceneMainUI
         CsAccomplishmentManager.Instance.CheckAccomplishmentComplete();
         AskQuestions();
         LoadInGameScene();
-    }
-
-    void TellOfLostDungeon()
-    {
-        if (m_bLostInDungeon && CsUIData.Instance.DungeonInNow == EnDungeon.None)
-            Toast("A13_TXT_LOST");
-        m_bLostInDungeon = false;
     }
 
     void OnCancelConnect() => ReturnToIntro(EnIntroShortCutType.LogOut, "断线取消");

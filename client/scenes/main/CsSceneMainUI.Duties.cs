@@ -54,11 +54,7 @@ public partial class CsSceneMainUI
 
     void OnEventMyHeroLevelUp() => m_bImmPickBoxUse = true;
 
-    void OnEventSceneLoadComplete(bool bChangeScene)
-    {
-        m_bImmPickBoxUse = true;
-        TellOfLostDungeon();
-    }
+    void OnEventSceneLoadComplete(bool bChangeScene) => m_bImmPickBoxUse = true;
 
     void OfferAgain()
     {

@@ -33,27 +33,9 @@ public partial class CsSceneMainUI
             SetAutoHuntSafeMode(true);
         if (Input.IsInUse)
             OnTouch();
-        else if (IsWatched)
-            OnEventSleepModeReset();
     }
 
     void CheckVisibility() => IsMainUIVisible = m_canvas != null && m_canvas.TakesInput && !m_trLoadingImage.Active;
-
-    /// <summary>
-    /// Whether the player is probably watching without touching anything: the window is in front, and the hero is fighting, in a dungeon or
-    /// in auto-play.
-    /// </summary>
-    bool IsWatched =>
-        App.Current.HasFocus
-        && CsGameData.Instance.MyHeroTransform is var hero
-        && hero != null
-        && hero.Find<CsMyPlayer>() is { } player
-        && (
-            player.BattleMode
-            || player.IsAutoPlaying
-            || CsIngameData.Instance.AutoBattleMode == EnBattleMode.Auto
-            || CsIngameData.Instance.IngameManagement?.IsContinent() == false
-        );
 
     void OnTouch()
     {

@@ -55,15 +55,7 @@ public partial class CsSceneMainUI
         && !CsOffers.IsDeed;
 
     void OnEventHeroObjectGot(List<CsHeroObject> listCsHeroObject) =>
-        m_listHeroObjectDisplay.AddRange(
-            listCsHeroObject.Where(got =>
-                CsPopupQuickUse.IsWorthIt(got) && !m_listHeroObjectDisplay.Exists(waiting => IsSame(waiting, got))
-            )
-        );
-
-    /// <summary>Gear must be the same piece; of an item, a single entry is enough regardless of the amount.</summary>
-    static bool IsSame(CsHeroObject one, CsHeroObject other) =>
-        one == other || one is CsHeroItem { Item: var item } && other is CsHeroItem { Item: var otherItem } && item == otherItem;
+        m_listHeroObjectDisplay.AddRange(listCsHeroObject.Where(CsPopupQuickUse.IsWorthIt));
 
     /// <summary>The hero may have equipped something better or sold it in the meantime.</summary>
     static Wait OpenPopupQuickUse(CsHeroObject offered)
@@ -77,29 +69,7 @@ public partial class CsSceneMainUI
 
     // Loot
 
-    void OnEventDropObjectLooted(List<CsDropObject> listLooted) => listLooted.ForEach(AddDrop);
-
-    /// <summary>
-    /// Adds to a waiting entry of the same item if possible; otherwise twenty items from a chest would take half a minute.
-    /// </summary>
-    void AddDrop(CsDropObject csDropObject)
-    {
-        if (csDropObject is CsDropObjectItem { Item: { } item } got
-            && m_listcsDropObject.FindLastIndex(waiting =>
-                waiting is CsDropObjectItem other && other.Item == item && other.Owned == got.Owned
-            )
-                is > 0
-                    and var nSame
-        )
-            m_listcsDropObject[nSame] = new CsDropObjectItem(
-                (int)EnDropObjectType.Item,
-                item.ItemId,
-                got.Owned,
-                got.Count + ((CsDropObjectItem)m_listcsDropObject[nSame]).Count
-            );
-        else
-            m_listcsDropObject.Add(csDropObject);
-    }
+    void OnEventDropObjectLooted(List<CsDropObject> listLooted) => m_listcsDropObject.AddRange(listLooted);
 
     Wait OpenPopupDropObject(CsDropObject csDropObject)
     {

@@ -4,7 +4,6 @@ namespace Mrvn;
 public partial class CsSceneMainUI
 {
     const int c_nNoticeWindow = 2; // in seconds; longer than the interval between two checks
-    const int c_nDay = 24 * 60 * 60;
 
     static readonly EnScheduleNotice[] s_aenScheduleNotice = Enum.GetValues<EnScheduleNotice>();
 
@@ -27,28 +26,24 @@ public partial class CsSceneMainUI
     {
         if (CsGameData.Instance.GetScheduleNotice((int)enKind) is not { } notice)
             return;
-        // Events without a schedule have 0 for both times. Others may last past midnight.
-        var spans = HoursOf(enKind).Where(hours => hours.End != hours.Start);
-        foreach (var (nStart, nEnd) in spans)
-        {
-            Announce($"{enKind}Before", nStart - notice.BeforeStartNoticeTime, notice.BeforeStartNotice);
-            Announce($"{enKind}Start", nStart, notice.StartNotice);
-            if (!spans.Any(next => next.Start % c_nDay == nEnd % c_nDay)) // otherwise it continues with the next time span
-                Announce($"{enKind}End", nEnd, notice.EndNotice);
-        }
+        (int Start, int End)[] aHours = [.. HoursOf(enKind)];
+        if (aHours.Length == 0)
+            return;
+        var nNow = (int)MyHero.CurrentDateTime.TimeOfDay.TotalSeconds;
+        // The current time span or the next one today; in the evening the first one again
+        var (nStart, nEnd) = aHours[Math.Max(0, Array.FindIndex(aHours, hours => hours.End > nNow))];
+        Announce(enKind, nNow, nStart - notice.BeforeStartNoticeTime, notice.BeforeStartNotice);
+        Announce(enKind, nNow, nStart, notice.StartNotice);
+        Announce(enKind, nNow, nEnd, notice.EndNotice);
     }
 
-    /// <summary>
-    /// An event that begins at midnight is announced the evening before. One that ends at 24:00 is announced at the start of the next day.
-    /// </summary>
-    void Announce(string strWhat, int nTime, string strText)
+    /// <summary>Each kind announces only one thing at a time.</summary>
+    void Announce(EnScheduleNotice enKind, int nNow, int nTime, string strText)
     {
-        nTime = (nTime + c_nDay) % c_nDay;
-        var (dtNow, strKey) = (MyHero.CurrentDateTime, strWhat + nTime);
-        var nNow = (int)dtNow.TimeOfDay.TotalSeconds;
-        if (nNow < nTime || nNow >= nTime + c_nNoticeWindow || m_dicScheduleNotice.GetValueOrDefault(strKey) == dtNow.Date)
+        var (strKey, dtToday) = ($"{enKind}{nTime}", MyHero.CurrentDateTime.Date);
+        if (nNow < nTime || nNow >= nTime + c_nNoticeWindow || m_dicScheduleNotice.GetValueOrDefault(strKey) == dtToday)
             return;
-        m_dicScheduleNotice[strKey] = dtNow.Date;
+        m_dicScheduleNotice[strKey] = dtToday;
         Hub.OnEventScheduleNotice(strText);
     }
 

@@ -72,12 +72,7 @@ public partial class CsPopupRevive : HudPanel
     {
         m_flRevivalWatingTime = Time.Real + Config.AutoSaftyRevivalWatingTime;
         UpdateWaitingTime();
-        BindSaftyRevive(OnClickSaftyRevive, m_enReviveLocationType switch
-        {
-            EnReviveLocationType.GuildTerritory => "A35_TXT_ISLAND",
-            EnReviveLocationType.UndergroundMaze => "A35_TXT_MAZE",
-            _ => "A35_TXT_00005",
-        });
+        BindSaftyRevive(OnClickSaftyRevive, Text("A35_TXT_00005"));
         var war = GetChoice("ButtonContryRevive");
         GetLabel(war, "TextName").Text = Text("A70_BTN_00007");
         GetLabel(war, "TextMove").Text = Text("A70_BTN_00008");
@@ -85,14 +80,14 @@ public partial class CsPopupRevive : HudPanel
         war.Active = IsAtWar;
     }
 
-    void BindSaftyRevive(Action action, string strMoveKey)
+    void BindSaftyRevive(Action action, string strMove)
     {
         var button = GetChoice("ButtonSaftyRevive");
         m_buttonSaftyRevive = button.Get<Button>();
         Bind(m_buttonSaftyRevive, action);
         GetLabel(button, "TextName").Text = Text("A35_TXT_00003");
         m_textSaftyReviveMove = GetLabel(button, "TextMove");
-        m_textSaftyReviveMove.Text = Text(strMoveKey);
+        m_textSaftyReviveMove.Text = strMove;
     }
 
     /// <summary>

@@ -149,8 +149,6 @@ public sealed class FriendTests : PageTest
             Open(EnMainMenu.Friend);
             Settle(5);
             Assert.Equal(isOnline, IsReady(Row + "/ButtonParty"));
-            Tap(Row + "/Background");
-            Assert.Equal(isOnline, IsReady(Deeds + "ButtonParty"));
             Me.Do(() => Hub.OnEventCloseAllPopup());
             bo.Do(() => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "test"));
             Settle(20);

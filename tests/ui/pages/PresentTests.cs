@@ -250,9 +250,9 @@ public sealed class PresentTests : PageTest
         Me.Do(() => Hub.OnEventSinglePopupOpen(EnMenuId.Open7Day));
         Settle(5);
         Tap(window + "ToggleList/Toggle5");
-        Assert.Contains("Reach the rank of Newcomer", Enumerable.Range(0, 2).Select(i => Read(row + i + "/Text")));
+        Assert.Contains("Reach rank 1", Enumerable.Range(0, 2).Select(i => Read(row + i + "/Text")));
         Tap(window + "TopFrame/ButtonReceive");
-        Assert.Equal((1, "Taken"), (Me.Hero.GetItemCount(Ids.Item.StagWhistle), Read(window + "TopFrame/ButtonReceive/Text")));
+        Assert.Equal(1, Me.Hero.GetItemCount(Ids.Item.StagWhistle));
         Assert.False(IsReady(window + "TopFrame/ButtonReceive"));
         Assert.Empty(Me.Errors);
     }

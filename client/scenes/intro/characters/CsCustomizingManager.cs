@@ -35,15 +35,12 @@ public partial class CsCustomizingManager
         m_listFaceColor.Refill(CsCustomPresets.FeatureColors);
     }
 
-    /// <summary>Dresses a model as a new hero of a job. With bCreate it wears the showcase gear.</summary>
-    public void InitCustom(int nJobId, Node trHero, bool bCreate) => InitCustom(new(nJobId, bCreate), trHero);
-
-    /// <summary>Dresses a model. From then on, changes apply to it.</summary>
-    public void InitCustom(CsHeroCustomData look, Node trHero)
+    /// <summary>Dresses a model as a new hero of a job, with bCreate in the showcase gear. From then on, changes apply to it.</summary>
+    public void InitCustom(int nJobId, Node trHero, bool bCreate)
     {
         TakeModel(trHero);
         if (m_csEquipment != null)
-            m_csEquipment.MidChangeEquipments(look, false);
+            m_csEquipment.MidChangeEquipments(new(nJobId, bCreate), false);
     }
 
     void TakeModel(Node? trHero) => (m_trHero, m_csEquipment) = (trHero, trHero == null ? null : trHero.Find<CsEquipment>());

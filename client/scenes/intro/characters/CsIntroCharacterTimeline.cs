@@ -42,20 +42,14 @@ public class CsIntroCharacterTimeline : Component
         m_colliderCharacter = m_trCharacter.Find<Collider>();
         if (m_colliderCharacter == null)
             Log.Info($"CsIntroCharacterTimeline: no Collider on 'Character' of {Node.Name}, skip collider toggle.");
-        LookAtPlayer(false);
+        if (m_trCharacter.Find<CsHeadLookPlayer>() is { } headLook)
+            headLook.Enabled = false;
         m_trCharacterCamera = Node.Find("IntroCamera/CharacterCamera");
         m_animatorCamera = Node.Find<Animator>("IntroCamera/CharacterCamera");
         (m_playableDirector, m_audioSource) = (Find<Timeline>(), Find<SoundSource>());
         m_bInit = m_playableDirector != null;
         if (!m_bInit)
             Log.Warning($"CsIntroCharacterTimeline: no director on {Node.Name}, timeline disabled.");
-    }
-
-    // During these scenes the animation controls the head; afterwards the hero looks at the player.
-    void LookAtPlayer(bool bLook)
-    {
-        if (m_trCharacter!.Find<CsHeadLookPlayer>() is { } headLook)
-            headLook.Look(bLook);
     }
 
     public void TimeLineCreateStart(int nJobId)
@@ -77,7 +71,6 @@ public class CsIntroCharacterTimeline : Component
     void Start(int nJobId, string strKind, Wrap enWrap)
     {
         TimeLineClear();
-        LookAtPlayer(false);
         var strJob = nJobId is >= 1 and <= 4 ? ((EnJob)nJobId).ToString() : "";
         m_timelineAsset = strJob == "" ? null : CsIngameData.Instance.LoadAsset<Film>($"Prefab/Select/TimeLine/{strJob}{strKind}Timeline");
         m_audioClip = strJob == "" ? null : CsIngameData.Instance.LoadAsset<Sound>($"Sound/CharacterSelect/{strJob}_select");
@@ -160,7 +153,6 @@ public class CsIntroCharacterTimeline : Component
     {
         m_bFinish = true;
         m_trCharacter!.Active = true;
-        LookAtPlayer(true);
         if (m_playableDirector!.Wrap == Wrap.None)
         {
             if (m_colliderCharacter != null)

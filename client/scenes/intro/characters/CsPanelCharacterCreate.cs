@@ -51,14 +51,6 @@ public class CsPanelCharacterCreate : CsIntroView
         m_intro.m_bMute = false;
     }
 
-    /// <summary>Chooses this job again for a player who comes back.</summary>
-    public void Choose(int nJobId)
-    {
-        m_intro.m_bMute = true;
-        JobToggle(Jobs.FindIndex(job => job.JobId == nJobId)).On = true;
-        m_intro.m_bMute = false;
-    }
-
     Toggle JobToggle(int nIndex) => m_trCharacterToggle.Get<Toggle>("Toggle" + nIndex);
 
     void SetJobToggle(Toggle toggle, int nIndex)

@@ -8,9 +8,6 @@ public partial class CsSceneIntro
     /// <summary>The job of the hero being created.</summary>
     internal int m_nLobbyHeroJobIdTemp;
 
-    /// <summary>The appearance that the player has begun to choose, kept while he looks at the jobs once more.</summary>
-    CsHeroCustomData? m_csLookBegun;
-
     /// <summary>While a screen initializes itself, its toggles make no sound.</summary>
     internal bool m_bMute;
 
@@ -28,7 +25,6 @@ public partial class CsSceneIntro
     void OpenPopupCreateCharacter()
     {
         CsConfiguration.Instance.SendFirebaseLogEvent("character_creation_start");
-        m_csLookBegun = null;
         EnterCharacterScene();
         m_csPanelCharacterCreate = CsUIManager.Instance.Open<CsPanelCharacterCreate>();
         if (m_csPanelCharacterCreate != null)
@@ -81,13 +77,10 @@ public partial class CsSceneIntro
             OpenPopupSelectCharacter();
     }
 
-    internal void OnClickOpenCustomizing() => OpenPopupCutomizing(
-        m_csLookBegun is { } look && look.JobId == m_nLobbyHeroJobIdTemp ? look : new(m_nLobbyHeroJobIdTemp, false)
-    );
+    internal void OnClickOpenCustomizing() => OpenPopupCutomizing();
 
-    CsHeroCustomData LookChosen => new(CsCustomizingManager.Instance.SaveObject(new(m_nLobbyHeroJobIdTemp)));
-
-    void OpenPopupCutomizing(CsHeroCustomData look)
+    /// <summary>Always starts with a fresh hero of the chosen job.</summary>
+    void OpenPopupCutomizing()
     {
         ClosePopupCreateCharacter();
         m_csLobbyHeroNew = new(m_nLobbyHeroJobIdTemp);
@@ -97,10 +90,10 @@ public partial class CsSceneIntro
         m_csCustomizing = m_csPanelCharacterCustomizing.Show(m_nLobbyHeroJobIdTemp);
         m_csCustomizing.EventSaveCustomByIntro += OnEventSaveCustomByIntro;
         m_csCustomizing.EventFaceCamera += OnEventFaceCamera;
-        ShowCustomCharacter(look);
+        ShowCustomCharacter();
     }
 
-    void ShowCustomCharacter(CsHeroCustomData look)
+    void ShowCustomCharacter()
     {
         Show(FindCharacter("Character" + m_nLobbyHeroJobIdTemp), false);
         var model = FindCharacter("CustomCharacter" + m_nLobbyHeroJobIdTemp);
@@ -108,7 +101,7 @@ public partial class CsSceneIntro
             return;
         model.Active = true;
         var body = model.Get("Character");
-        CsCustomizingManager.Instance.InitCustom(look, body);
+        CsCustomizingManager.Instance.InitCustom(m_nLobbyHeroJobIdTemp, body, false);
         body.Active = true;
         SetCharacterLight(true);
         NormalCustomCamera(m_nLobbyHeroJobIdTemp, true);
@@ -127,12 +120,8 @@ public partial class CsSceneIntro
 
     internal void OnClickCustomizingBack()
     {
-        var look = LookChosen;
         ClosePopupCustomizing();
         OpenPopupCreateCharacter();
-        if (m_csPanelCharacterCreate != null)
-            m_csPanelCharacterCreate.Choose(look.JobId);
-        m_csLookBegun = look;
     }
 
     void OnEventSaveCustomByIntro()
@@ -155,11 +144,10 @@ public partial class CsSceneIntro
         ShowImageBackground(false);
     }
 
-    /// <summary>Returns to the hero as the player has designed it.</summary>
     internal void OnClickBackCustomizing()
     {
         ClosePopupSelectNation();
-        OpenPopupCutomizing(LookChosen);
+        OpenPopupCutomizing();
     }
 
     public void OnClickCloseSelectNation()

@@ -10,7 +10,6 @@ public class CsPanelLobby : CsIntroView
     const string KeyAfterLogin = "AfterLogin";
     const string KeyButtonLoginServer = "ButtonLoginServer";
     const string KeyTextLoginServer = "TextLoginServer";
-    const string KeyTextNoServer = "TextNoServer";
     const string KeyTextTouch = "TextTouch";
     const string KeyButtonLogin = "ButtonLogin";
     const string KeyButtonNotice = "ButtonNotice";
@@ -28,7 +27,6 @@ public class CsPanelLobby : CsIntroView
     Node m_goAfterLogin;
     Button m_buttonLoginServer;
     Label m_textButtonLoginServer;
-    Label m_textNoServer;
     Label m_textTouch;
     Button m_buttonLogin;
     Button m_buttonNotice;
@@ -44,8 +42,6 @@ public class CsPanelLobby : CsIntroView
         (m_textLanguage, m_textVersion, m_textWarning) = (Part<Label>(KeyText), Part<Label>(KeyTextVersion), Part<Label>(KeyTextWarning));
         (m_goImageGuard, m_goAfterLogin) = (Part(KeyImageGuard), Part(KeyAfterLogin));
         (m_buttonLoginServer, m_textButtonLoginServer) = (Part<Button>(KeyButtonLoginServer), Part<Label>(KeyTextLoginServer));
-        m_textNoServer = Part<Label>(KeyTextNoServer);
-        SetText(m_textNoServer, "A01_NAME_00004");
         (m_buttonTouch, m_textTouch) = (Part<Button>(KeyButtonTouch), Part<Label>(KeyTextTouch));
         (m_buttonLogin, m_buttonNotice, m_buttonSetting) = (
             Part<Button>(KeyButtonLogin),
@@ -96,11 +92,5 @@ public class CsPanelLobby : CsIntroView
         SetText(m_textTouch, "A01_TXT_00001");
     }
 
-    // Players without a previous server are invited to choose one.
-    public void SetServerName(string strServerName)
-    {
-        m_textButtonLoginServer.Text = strServerName;
-        m_textNoServer.Node.Active = strServerName == "";
-        m_textButtonLoginServer.Node.Active = strServerName != "";
-    }
+    public void SetServerName(string strServerName) => m_textButtonLoginServer.Text = strServerName;
 }

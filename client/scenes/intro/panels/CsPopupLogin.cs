@@ -62,7 +62,7 @@ public class CsPopupLogin : CsIntroView
         BindButton(m_buttonFacebook, m_intro.OnClickLoginFacebook);
         BindButton(m_buttonPublisher, m_intro.OnClickLoginPublish);
         BindButton(m_buttonAccount, m_intro.OpenPopupLoginAccount);
-        m_buttonGuest.Node.Active = !m_intro.IsOfficialBoundAccount() || m_intro.HasGuest;
+        m_buttonGuest.Node.Active = !m_intro.IsOfficialBoundAccount();
         if (m_textNote != null)
             SetText(
                 m_textNote,

@@ -72,7 +72,7 @@ public partial class CsPopupServerSelect
             "GUI/Intro/ServerCharacter",
             HeroesOn(server),
             hero => hero.HeroId,
-            (tag, hero) => Write(tag.Get<Label>("Text"), string.IsNullOrEmpty(hero.Name) ? Text("A01_TXT_00021") : hero.Name)
+            (tag, hero) => Write(tag.Get<Label>("Text"), hero.Name ?? "")
         );
 
     /// <summary>1 to 4: quiet, busy, full, offline.</summary>

@@ -126,7 +126,8 @@ public class CsPopupBless : Popup
         GetLabel(row, "TextContentDiaBlessing").Text = Text("A108_TXT_01035", level.ProspectQuestObjectiveLevel);
         DrawOffer(row, "Gold", Data.GetBlessing(c_nGoldBlessing), quest.Id, "A108_BTN_00039");
         DrawOffer(row, "Dia", Data.GetBlessing(c_nDiaBlessing), quest.Id, "A108_BTN_00040");
-        Rows.Fill(row.Get("FrameAdditionalReward"), m_goItemSlot64, level.ProspectQuestOwnerRewardList, (slot, reward) =>
+        // There is room for only one.
+        Rows.Fill(row.Get("FrameAdditionalReward"), m_goItemSlot64, level.ProspectQuestOwnerRewardList.TakeLast(1), (slot, reward) =>
             DrawItem(slot, reward.ItemReward)
         );
     }

@@ -56,7 +56,7 @@ public class CsPopupQuickMenu : Popup
     {
         var bHas = ItemsOf(row).Any();
         toggle.Get<Image>("ImageCooltime").Fill = bHas ? 0 : 1;
-        GetLabel(toggle, "Text").Text = ShopFor(row) != null ? Text("A02_BTN_00010") : "0";
+        GetLabel(toggle, "Text").Text = Text("A02_BTN_00010");
         toggle.Get("Text").Active = !bHas;
     }
 
@@ -109,34 +109,23 @@ public class CsPopupQuickMenu : Popup
         m_nSelectQuickMenu = nMenuId;
         UI.PlayUISound(EnUISoundType.ToggleGroup);
         if (Row(nMenuId) is { } row && !ItemsOf(row).Any())
-        {
-            if (ShopFor(row) is { } open)
-                open();
-            else if ((EnItemType)row.ItemType == EnItemType.BountyHunter)
-                Hub.OnEventToastMessage(EnToastType.Normal, Text("A45_TXT_02003"));
-        }
+            OfferToBuy(row);
         Redraw();
     }
 
-    /// <summary>Opens the shop that sells this kind; null if none does yet.</summary>
-    Action? ShopFor(CsQuickMenu row)
+    void OfferToBuy(CsQuickMenu row)
     {
-        if (
-            Data.SimpleShopProductList.Find(product =>
-                product.Item?.ItemType?.ItemType == row.ItemType && product.Item.RequiredMinHeroLevel <= MyHero.Level
-            ) is
-            { } product
-        )
-            return () => CsPopupCalculator.Buy(this, product);
-        if (
-            !Data.DiaShopProductList.Exists(gem => gem.Item?.ItemType?.ItemType == row.ItemType)
-            || !MenuButtons.IsOpen(EnMenuId.Shop)
-        )
-            return null;
-        return () =>
+        switch ((EnItemType)row.ItemType)
         {
-            CsPopupDiaShop.Open();
-            Close();
-        };
+            case EnItemType.HpPotion or EnItemType.ReturnScroll:
+                if (Data.SimpleShopProductList.Find(product => product.Item?.ItemType?.ItemType == row.ItemType) is { } product)
+                    CsPopupCalculator.Buy(this, product);
+                break;
+            case EnItemType.BountyHunter: Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_PREPARING")); break;
+            case EnItemType.FishingBait or EnItemType.DistortionScroll:
+                CsPopupDiaShop.Open();
+                Close();
+                break;
+        }
     }
 }

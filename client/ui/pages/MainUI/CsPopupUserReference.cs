@@ -79,7 +79,6 @@ public partial class CsPopupUserReference : Popup
         UI.SetImage(Get<Node>("ImageBackground/ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + m_target.JobId);
         GetLabel("ImageBackground/TextUserName").Text = m_target.Name;
         GetLabel("ImageBackground/TextUserNumber").Text = m_target.IsListedFriend ? m_target.Id.ToString() : "";
-        Get<Node>("ImageBackground/TextApart").Active = m_target.NationId != null && !IsCompatriot;
         Show("ButtonReference", CsUIData.HasPage("GUI/PopupViewOtherUsers/ViewOtherUsers"));
         Show("ButtonOneToOne", m_target.NationId != null && CsUIData.HasChat);
         Show(
@@ -90,10 +89,7 @@ public partial class CsPopupUserReference : Popup
                     || party.Master?.Id == MyHero.HeroId && IsCompatriot && party.GetMember(m_target.Id) == null
                 )
         );
-        UI.DisplayButtonInteractable(
-            Get<Button>("ImageBackground/ButtonList/ButtonParty"),
-            IsCompatriot && Friends.GetFriend(m_target.Id) is not { IsLoggedIn: false }
-        );
+        UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ButtonList/ButtonParty"), IsCompatriot);
         // If the nation is unknown, the hero was selected in a list of guild members or office holders, where these actions aren't offered.
         var (bKnown, bFriend, bBlocked) = (
             m_target.NationId != null,
@@ -122,8 +118,6 @@ public partial class CsPopupUserReference : Popup
             Close();
     }
 
-    [Hears("EventFriendDelete", "EventFriendApply")]
-    void OnFriendAsked() => Close();
-
+    void OnEventFriendDelete() => Close();
     void OnEventNationNoblesseDismiss() => Close();
 }

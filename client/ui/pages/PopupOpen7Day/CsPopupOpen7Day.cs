@@ -75,12 +75,10 @@ public class CsPopupOpen7Day : Popup
         var slider = Get<Slider>("ImageBackground/TopFrame/Slider");
         slider.Max = badges.Need;
         slider.Value = Math.Min(badges.Have, badges.Need);
-        // The badges are gone then, and nobody should think that he has to collect them again.
-        var bTaken = MyHero.Open7DayEventRewarded;
-        slider.Node.Active = Get<Node>("ImageBackground/TopFrame/ImageItemIcon").Active = !bTaken;
-        var button = Get<Button>("ImageBackground/TopFrame/ButtonReceive");
-        GetLabel(button.Node, "Text").Text = Text(bTaken ? "A37_TXT_00003" : "A97_BTN_00001");
-        UI.DisplayButtonInteractable(button, badges.IsCovered && !bTaken);
+        UI.DisplayButtonInteractable(
+            Get<Button>("ImageBackground/TopFrame/ButtonReceive"),
+            badges.IsCovered && !MyHero.Open7DayEventRewarded
+        );
     }
 
     static void OnClickCostumeReward()
@@ -107,7 +105,7 @@ public class CsPopupOpen7Day : Popup
     {
         var (enGift, lDone) = (StateOf(mission), MyHero.GetOpen7DayMissionProgressCount(mission));
         lDone = enGift == EnGift.Later ? lDone : mission.TargetValue;
-        GetLabel(row, "Text").Text = Text($"A106_TXT_{1000 + mission.Type:00000}", TargetOf(mission));
+        GetLabel(row, "Text").Text = Text($"A106_TXT_{1000 + mission.Type:00000}", mission.TargetValue);
         var slider = row.Get<Slider>("Slider");
         (slider.Max, slider.Value) = (mission.TargetValue, lDone);
         GetLabel(slider.Node, "Text").Text = Text("A97_TXT_01003", lDone.ToString("#,##0"), mission.TargetValue.ToString("#,##0"));
@@ -124,22 +122,22 @@ public class CsPopupOpen7Day : Popup
         Bind(button, () => OnClickMission(mission, enGift == EnGift.Ready));
     }
 
-    /// <summary>Players know ranks by their names.</summary>
-    static string? TargetOf(CsOpen7DayEventMission mission) =>
-        mission.Type == (int)EnOpen7DayMissionType.Rank
-            ? Data.GetRank((int)mission.TargetValue)?.Name
-            : mission.TargetValue.ToString("#,##0");
-
     static void DrawReward(Node slot, CsItemReward reward) => UI.DisplayItem(slot, reward, EnItemSlotSize.Small);
 
     /// <summary>Claims the reward, or leads to where the mission is done.</summary>
     void OnClickMission(CsOpen7DayEventMission mission, bool bReceive)
     {
-        if (!bReceive && GoTo.Go((EnOpen7DayMissionType)mission.Type))
-            Close();
-        else if (bReceive && MyHero.CheckAddItemAvailable(mission.Open7DayEventMissionRewardList.Select(reward => reward.ItemReward)))
+        if (!bReceive)
+        {
+            var bTooEarly = mission.Type == (int)EnOpen7DayMissionType.BountyHunter
+                && MyHero.Level < Config.BountyHunterQuestRequiredHeroLevel;
+            GoTo.Go((EnOpen7DayMissionType)mission.Type);
+            if (!bTooEarly)
+                Close();
+        }
+        else if (MyHero.CheckAddItemAvailable(mission.Open7DayEventMissionRewardList.Select(reward => reward.ItemReward)))
             Commands.SendOpen7DayEventMissionRewardReceive(mission.MissionId);
-        else if (bReceive)
+        else
             Hub.OnEventToastMessage(EnToastType.Error, Text("A97_TXT_03001"));
     }
 
@@ -160,10 +158,17 @@ public class CsPopupOpen7Day : Popup
                 product.Item,
                 product.ItemOwned,
                 new Cost(EnResourceType.UnOwnDia, product.RequiredDia),
-                _ => Commands.SendOpen7DayEventProductBuy(product.ProductId),
-                nMost: 1,
+                nCount => BuyProduct(product, nCount),
                 nPack: product.ItemCount
             )
         );
+    }
+
+    static bool BuyProduct(CsOpen7DayEventProduct product, int nCount)
+    {
+        if (nCount == 1)
+            return Commands.SendOpen7DayEventProductBuy(product.ProductId);
+        Hub.OnEventToastMessage(EnToastType.Error, Text("A106_TXT_00002"));
+        return true;
     }
 }

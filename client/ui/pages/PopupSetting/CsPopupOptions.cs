@@ -23,13 +23,13 @@ public abstract class CsPopupOptions : CsPopupSub
     /// <summary>Headings between the rows.</summary>
     protected virtual (string Section, string TextKey)[] Sections => [];
 
-    /// <summary>An option stored on this device. Without explicit choices it is an on/off switch.</summary>
+    /// <summary>An option stored on this device. Without explicit choices it is an on/off switch, which is on only at 1.</summary>
     protected static Option Stored(EnPlayerPrefsKey enKey, string strTitleKey, params Choice[] choices) =>
         new(
             enKey.ToString(),
             strTitleKey,
             choices.Length > 0 ? choices : s_aOnOff,
-            () => CsConfiguration.Instance.GetSettingKey(enKey),
+            () => CsConfiguration.Instance.GetSettingKey(enKey) is var nValue && choices.Length > 0 ? nValue : nValue == 1 ? 1 : 0,
             nValue =>
         {
             UI.PlayUISound(EnUISoundType.ToggleGroup);

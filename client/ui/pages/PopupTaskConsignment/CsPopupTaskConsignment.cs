@@ -92,7 +92,7 @@ public class CsPopupTaskConsignment : Popup
         var strProgress = sent == null ? Progress(task) : null;
         info.Get("TextProgressCount").Active = strProgress != null;
         GetLabel(info, "TextProgressCount").Text = strProgress ?? "";
-        info.Get("TaskConsignImmediateInfo").Active = false; // the progress bar and the button already show this
+        DrawImmediateInfo(info.Get("TaskConsignImmediateInfo"), task, sent);
 
         var slider = info.Get<Slider>("Slider");
         slider.Max = task.CompletionRequiredTime;
@@ -114,6 +114,17 @@ public class CsPopupTaskConsignment : Popup
         Bind(button, () => OnClickTaskConsignment(task.ConsignmentId, 0));
     }
 
+    /// <summary>What it would take to finish the task now. Whole hours aren't shown here.</summary>
+    void DrawImmediateInfo(Node info, CsTaskConsignment task, CsHeroTaskConsignment? sent)
+    {
+        info.Active = sent != null;
+        if (sent == null)
+            return;
+        var bRuns = Left(sent) > 0;
+        GetLabel(info, "Text").Text = bRuns ? $"{TimeSpan.FromSeconds(Left(sent)).Minutes + 1}" : "0";
+        GetLabel(info, "ImageGold/TextValue").Text = bRuns ? PriceOf(task, sent).ToString("#,##0") : "0";
+    }
+
     void DrawPrice(Node button, CsTaskConsignment task, CsHeroTaskConsignment? sent)
     {
         UI.SetImage(button.Get("Image"), sent != null ? "GUI/Common/ico_goods03" : "GUI/Items/" + task.RequiredItem.Image);
@@ -121,7 +132,8 @@ public class CsPopupTaskConsignment : Popup
         GetLabel(button, "Text").Text = Text(sent != null ? "A109_TXT_00005" : "A109_TXT_00004");
     }
 
-    static string? WhyNot(CsTaskConsignment task) => IsDone(task) || IsBegun(task) ? Text("A109_TXT_00014")
+    static string? WhyNot(CsTaskConsignment task) => IsDone(task) ? Text("A109_TXT_00005")
+        : IsBegun(task) ? Text("A109_TXT_00014")
         : task.ConsignmentId == CsTaskConsignment.Maze && Data.UndergroundMaze?.UndergroundMazeDailyPlayTime > 0 ? Text("A109_TXT_00002")
         : null;
 
@@ -166,7 +178,7 @@ public class CsPopupTaskConsignment : Popup
                 CsCommandEventManager.Instance.SendTaskConsignmentImmediatelyComplete(sent.InstanceId);
         }
         else if (MyHero.GetItemCount(task.RequiredItem.ItemId) < task.RequiredItemCount)
-            Say("A109_ERROR_00106");
+            Say("PUBLIC_PREPARING");
         else if (nTaskConsignmentId != CsTaskConsignment.Maze)
             CsCommandEventManager.Instance.SendTaskConsignmentStart(nTaskConsignmentId, nUseExpItemId);
         else

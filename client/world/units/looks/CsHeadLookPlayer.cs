@@ -79,13 +79,4 @@ public class CsHeadLookPlayer : Component
     /// <summary>The head covers most of the angle, and more if it would otherwise lag too far behind.</summary>
     public static float Bend(float flAngle) =>
         Math.Min(c_flMostBending, Math.Max(Math.Abs(flAngle) * c_flMultiplier, Math.Abs(flAngle) - c_flMostLag)) * Math.Sign(flAngle);
-
-    /// <summary>When disabled, the head follows its clip.</summary>
-    public void Look(bool bLook)
-    {
-        Enabled = bLook;
-        (m_flAngleH, m_flAngleV) = (0, 0);
-        if (m_figure != null)
-            m_figure.Gaze = default;
-    }
 }
