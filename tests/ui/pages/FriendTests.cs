@@ -109,8 +109,6 @@ public sealed class FriendTests : PageTest
         }
         Open(EnMainMenu.Friend);
         Tap(Bar + "AddFrame/ButtonDelete");
-        Tap(Bar + "DeleteFrame/ButtonSelectDelete");
-        Assert.Equal("First choose who to remove.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
         Tap(Row);
         Picture("friends-delete");
         Tap(Bar + "DeleteFrame/ButtonSelectDelete");
@@ -135,24 +133,6 @@ public sealed class FriendTests : PageTest
         Tap("BlackList/BlackList/Viewport/Content/BlackListItem0/BlackListFrame/ButtonDelete");
         Assert.True(Me.Shown("BlackList/BlackList/Text"));
         Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
-    public void A_friend_who_is_away_cannot_be_invited_to_a_party()
-    {
-        var bo = Play("Bo");
-        bo.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
-        Until(() => Me.Shown(Question));
-        Tap(Question + "/Buttons/Button1");
-        foreach (var isOnline in (bool[])[true, false])
-        {
-            Open(EnMainMenu.Friend);
-            Settle(5);
-            Assert.Equal(isOnline, IsReady(Row + "/ButtonParty"));
-            Me.Do(() => Hub.OnEventCloseAllPopup());
-            bo.Do(() => CsSceneMainUI.ReturnToIntro(EnIntroShortCutType.CharacterSelect, "test"));
-            Settle(20);
-        }
     }
 
     [Fact]

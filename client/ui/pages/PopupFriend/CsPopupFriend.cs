@@ -26,13 +26,7 @@ public class CsPopupFriend : CsPopupSub
         "EventFriendApplicationAccept",
         "EventFriendApplicationAccepted",
         "EventBlacklistEntryAdd",
-        "EventHeroJobChanged",
-        "EventPartyMemberEnter",
-        "EventPartyMemberExit",
-        "EventPartyInvitationAccept",
-        "EventPartyApplicationAccepted",
-        "EventPartyBanished",
-        "EventPartyDisbanded"
+        "EventHeroJobChanged"
     )]
     protected override void Draw()
     {
@@ -49,12 +43,7 @@ public class CsPopupFriend : CsPopupSub
         GetLabel(row, "ImageLogin/Text").Text = Text(friend.IsLoggedIn ? "A108_TXT_01006" : "A108_TXT_01028");
         BindDeed(row, "ButtonWhisper", "A108_BTN_00013", CsUIData.HasChat, () => Hub.OnEventOpenOneToOneChat(friend.Id));
         BindDeed(row, "ButtonParty", "A108_BTN_00014", true, () => CsCommandEventManager.Instance.Invite(friend.Id));
-        var bCompatriot = friend.Nation.NationId == MyHero.Nation?.NationId;
-        row.Get("TextApart").Active = !bCompatriot;
-        UI.DisplayButtonInteractable(
-            row.Get<Button>("ButtonParty"),
-            bCompatriot && friend.IsLoggedIn && MyHero.Party?.GetMember(friend.Id) == null
-        );
+        UI.DisplayButtonInteractable(row.Get<Button>("ButtonParty"), friend.Nation.NationId == MyHero.Nation?.NationId);
         var background = row.Get<Button>("Background");
         Bind(background, () => Hub.OnEventOpenFriendRefernce(friend));
         background.Interactable = background.Enabled = !m_bDelete;
@@ -90,8 +79,6 @@ public class CsPopupFriend : CsPopupSub
     {
         if (m_setSelectDeleteFriendId.Count > 0)
             Friends.SendFriendDelete([.. m_setSelectDeleteFriendId]);
-        else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A108_TXT_CHOOSE"));
     }
 }
 
