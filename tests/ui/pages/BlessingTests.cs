@@ -137,7 +137,6 @@ public sealed class BlessingTests : PageTest
         ShowWishes(Me);
         ShowWishes(bo);
         Answer(Left + "FrameList/Viewport/Content/ProspectQuestItem0/FrameOwnerProspect/ButtonBless");
-        Assert.Equal("You have cheered them on.", Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text));
         const string his = Right + "FrameList/Viewport/Content/ProspectQuestItem0";
         Assert.True(bo.Shown(his));
         Until(() => !bo.Shown(his));

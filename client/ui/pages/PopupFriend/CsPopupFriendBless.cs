@@ -103,9 +103,6 @@ public class CsPopupFriendBless : CsPopupSub
         }
     }
 
-    // The words of encouragement themselves are in the chat, which is behind this page.
-    void OnEventChattingMessageSend() => Hub.OnEventToastMessage(EnToastType.Normal, Text("A108_TXT_CHEERED"));
-
     // Claiming all at once
 
     void OpenPopupReceiveAll(bool bOwner)
