@@ -73,16 +73,19 @@ public partial class CsFriendManager : CsManager
     /// <summary>The request to this hero is settled, no matter by whom: the server drops it without telling us.</summary>
     void ForgetApplicationTo(Guid guidHeroId) => m_listCsFriendApplication.RemoveAll(application => application.TargetId == guidHeroId);
 
-    /// <summary>Sends a friend request, unless the client already knows why it would fail. Returns false if it was dropped.</summary>
+    /// <summary>
+    /// Sends a friend request, unless the client already knows why it would fail. Returns false if nothing has happened: the friend list is
+    /// full, or another command is pending.
+    /// </summary>
     public bool Befriend(Guid guidHeroId)
     {
+        var bRoom = m_listCsFriend.Count < CsGameConfig.Instance.FriendMaxCount;
         var strWhyNot = m_listCsFriendApplication.Exists(application => application.TargetId == guidHeroId) ? "A108_TXT_02006"
             : GetFriend(guidHeroId) != null ? "A108_TXT_02007"
-            : GetBlacklistEntry(guidHeroId) != null ? "A108_TXT_02011"
-            : m_listCsFriend.Count >= CsGameConfig.Instance.FriendMaxCount ? "A108_TXT_FRIENDS_FULL"
+            : bRoom && GetBlacklistEntry(guidHeroId) != null ? "A108_TXT_02011"
             : null;
         if (strWhyNot == null)
-            return SendFriendApply(guidHeroId);
+            return bRoom && SendFriendApply(guidHeroId);
         Toast(strWhyNot);
         return true;
     }

@@ -26,7 +26,7 @@ public partial class CsPopupSearchFriend : Popup
         GetLabel("ImageBackground/InputField/Placeholder").Text = Text("A108_TXT_00002");
         m_inputField.Submitted.Set(_ => OnClickSearchFriend(m_inputField.Text));
         Bind("ImageBackground/ButtonSearch", "A108_BTN_SEARCH", () => OnClickSearchFriend(m_inputField.Text));
-        Bind("ImageBackground/ButtonAdd", "A108_BTN_00020", () => CsFriendManager.Instance.Befriend(m_guidSelectSearchFriendId));
+        Bind("ImageBackground/ButtonAdd", "A108_BTN_00020", OnClickSearchFriendApply);
     }
 
     protected override void Draw()
@@ -41,7 +41,7 @@ public partial class CsPopupSearchFriend : Popup
     {
         UI.SetImage(row.Get("ImageJobIcon"), $"GUI/Common/ico_small_emblem_off_{hero.jobId}");
         GetLabel(row, "TextLevelName").Text = Text("A108_TXT_01024", hero.level, hero.name);
-        GetLabel(row, "TextHeroId").Text = Text("A108_TXT_01036", hero.heroId, Data.GetNation(hero.nationId)?.Name);
+        GetLabel(row, "TextHeroId").Text = Text("A108_TXT_01036", hero.heroId);
         var toggle = row.Get<Toggle>();
         toggle.SetSilently(hero.heroId == m_guidSelectSearchFriendId);
         toggle.Changed.Set(bOn => OnValueChangedToggleSearchFriendInfo(bOn, hero.heroId));
@@ -54,6 +54,13 @@ public partial class CsPopupSearchFriend : Popup
         else if (m_guidSelectSearchFriendId == guidHeroId)
             m_guidSelectSearchFriendId = default;
         Redraw();
+    }
+
+    /// <summary>With a full friend list, the other reasons against a request don't matter.</summary>
+    void OnClickSearchFriendApply()
+    {
+        if (CsFriendManager.Instance.FriendList.Count < Config.FriendMaxCount)
+            CsFriendManager.Instance.Befriend(m_guidSelectSearchFriendId);
     }
 
     void OnClickSearchFriend(string strSearchValue)
