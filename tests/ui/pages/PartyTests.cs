@@ -71,15 +71,6 @@ public sealed class PartyTests : PageTest
         Open(EnMainMenu.Party, EnSubMenu.MyParty);
         Tap(Places + "1");
         Picture("party-menu");
-        Assert.True(Me.Shown(Menu + "ButtonFriend"));
-        Me.App.Input.KeyDown(Key.Escape);
-        Me.App.Input.KeyUp(Key.Escape);
-        Me.Do(() => CsFriendManager.Instance.Befriend(bo.HeroId));
-        Settle(3);
-        bo.Do(() => CsFriendManager.Instance.Befriend(Me.HeroId));
-        Settle(3);
-        Tap(Places + "1");
-        Assert.False(Me.Shown(Menu + "ButtonFriend"));
         Tap(Menu + "ButtonChangeMaster");
         Agree();
         Assert.Equal(bo.HeroId, Me.Hero.Party!.Master!.Id);

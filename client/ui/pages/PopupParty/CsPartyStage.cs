@@ -74,7 +74,6 @@ public abstract class CsPartyStage : CsPopupSub
             return;
         (m_guidSelectMember, m_nSelectPlace) = (guidMemberId, place.Order);
         var (overlay, menu) = (Get<Node>("ImageSelect"), Get<Node>("ImageSelect/ButtonList"));
-        menu.Get("ButtonFriend").Active = Friends.GetFriend(guidMemberId) == null;
         OpenMenu(menu);
         overlay.Active = true;
         menu.SetParent(place, keepWorldPose: false);
