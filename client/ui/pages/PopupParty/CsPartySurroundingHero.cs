@@ -43,6 +43,6 @@ public class CsPartySurroundingHero : CsPopupSub
         UI.SetImage(row.Get("ImageEmblem"), $"GUI/Common/ico_small_emblem_off_{hero.Job.JobId}");
         GetLabel(row, "TextName").Text = Text("A36_TXT_01001", hero.Level, hero.Name, hero.BattlePower);
         GetLabel(row, "ButtonInvite/Text").Text = Text("A36_BTN_00004");
-        Bind(row.Get<Button>("ButtonInvite"), () => CsCommandEventManager.Instance.Invite(hero.HeroId));
+        row.Get<Button>("ButtonInvite").Clicked.Set(() => CsCommandEventManager.Instance.Invite(hero.HeroId)); // silent, unlike most buttons
     }
 }

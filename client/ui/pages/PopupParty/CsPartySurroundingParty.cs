@@ -34,7 +34,7 @@ public class CsPartySurroundingParty : CsPopupSub
         GetLabel(row, "TextPartyPersonnel").Text = Text("A36_TXT_01003");
         GetLabel(row, "TextPersonnel").Text = Text("A36_TXT_01004", party.MemberCount, Config.PartyMemberMaxCount);
         GetLabel(row, "ButtonPartyApply/Text").Text = Text("A36_BTN_00005");
-        Bind(row.Get<Button>("ButtonPartyApply"), () => OnClickPartyApply(party));
+        row.Get<Button>("ButtonPartyApply").Clicked.Set(() => OnClickPartyApply(party)); // silent, unlike most buttons
     }
 
     static void OnClickPartyApply(CsSimpleParty party)
