@@ -130,21 +130,14 @@ public partial class CsPopupGuildMember : CsPopupSub
             Hub.OnEventOpenGuildMemberReference(member);
     }
 
-    /// <summary>A master has to hand over the guild before leaving. If he is the only member, leaving dissolves it.</summary>
+    /// <summary>A master has to hand over the guild before leaving.</summary>
     static void OnClickPopupExit()
     {
-        if (IsMaster && Manager.GuildMemberList.Count > 1)
+        if (IsMaster)
             Toast("A58_TXT_02010");
         else
         {
-            Hub.OnEventConfirm(
-                Text(IsMaster ? "A58_TXT_END" : "A58_TXT_00018"),
-                Text("PUBLIC_BTN_YES"),
-                Manager.SendGuildExit,
-                Text("PUBLIC_BTN_NO"),
-                null,
-                true
-            );
+            Hub.OnEventConfirm(Text("A58_TXT_00018"), Text("PUBLIC_BTN_YES"), Manager.SendGuildExit, Text("PUBLIC_BTN_NO"), null, true);
             CsPanelModal.AskOnlyWhile(() => Manager.Guild != null);
         }
     }
