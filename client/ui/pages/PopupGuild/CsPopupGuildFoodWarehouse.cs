@@ -35,22 +35,16 @@ public class CsPopupGuildFoodWarehouse : Popup
         OnEventGuildFoodWarehouseInfo(nLevel, nExp);
 
     [Hears("EventGuildFoodWarehouseCollect", "EventGuildFoodWarehouseCollected")]
-    void OnSharedOut()
-    {
-        Hub.OnEventToastMessage(EnToastType.Normal, Text("A65_TXT_SHARED"));
-        Manager.SendGuildFoodWarehouseInfo();
-    }
+    void OnSharedOut() => Manager.SendGuildFoodWarehouseInfo();
 
     [Hears("EventBagChanged", "EventDateChanged")]
     protected override void Draw()
     {
         DrawMaterials();
         var levels = Pantry.GuildFoodWarehouseLevelList;
-        var collect = Get<Button>("ImageBackground/ButtonCollect");
-        collect.Node.Active = Manager.MyGuildMemberGrade is { GuildFoodWarehouseRewardCollectionEnabled: true };
         UI.DisplayButtonInteractable(
-            collect,
-            m_nFoodWarehouseLevel == levels.Count && m_nFoodWarehouseExp >= levels.LastOrDefault()?.NextLevelUpRequiredExp
+            Get<Button>("ImageBackground/ButtonCollect"),
+            m_nFoodWarehouseExp >= levels.LastOrDefault()?.NextLevelUpRequiredExp
         );
         if (levels.ElementAtOrDefault(m_nFoodWarehouseLevel - 1) is not { } level)
             return;
