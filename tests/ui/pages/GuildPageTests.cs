@@ -26,7 +26,7 @@ public sealed class GuildPageTests : PageTest
         Steps(10);
         Picture("guild-none");
         Tap(Apply + "ButtonCreateGuildPopup");
-        Tap(Found + "ButtonCreateGuild"); // without a name, this selects the text field
+        Tap(Found + "InputField");
         Me.Do(() => Me.App.Input.Type("Beacon"));
         Picture("guild-found");
         Me.App.Input.KeyDown(Key.Enter);

@@ -58,7 +58,6 @@ public partial class CsPopupGuildApply : Page
             return;
         GetLabel("TextNoGuild").Text = Text("A58_TXT_00019");
         Get<Node>("TextNoGuild").Active = m_listSimpleGuild.Count == 0;
-        UI.DisplayButtonInteractable(Get<Button>("ButtonApplyAll"), m_listSimpleGuild.Count > 0);
         Rows.Fill(
             Get<Node>("Scroll View/Viewport/Content"),
             m_goGuildApplyItem,
@@ -102,10 +101,7 @@ public partial class CsPopupGuildApply : Page
 
     void OnClickGuildSearch()
     {
-        var field = Get<TextField>("InputFieldSearch");
-        var strText = field.Text;
-        if (strText == "")
-            Ui.Selected = field.Node;
+        var strText = Get<TextField>("InputFieldSearch").Text;
         if (m_listSimpleGuild is not { Count: > 0 })
             return;
         if (Found(strText).Count == 0)
@@ -188,7 +184,6 @@ public partial class CsPopupGuildApply : Page
             MyHero.VipLevel?.VipLevel >= Config.GuildCreationRequiredVipLevel,
             MyHero.Dia >= Config.GuildCreationRequiredDia
         );
-        window.Get("ImageVip").Active = Config.GuildCreationRequiredVipLevel > 0;
         var (vip, dia) = (GetLabel(window, "ImageVip/Text"), GetLabel(window, "ButtonCreateGuild/ImageDia/Text"));
         (vip.Text, vip.Color) = (Text("A58_TXT_01011", Config.GuildCreationRequiredVipLevel), bVip ? UI.ColorWhite : UI.ColorRed);
         (dia.Text, dia.Color) = (Config.GuildCreationRequiredDia.ToString(), bDia ? Color.White : UI.ColorGray);
@@ -197,11 +192,10 @@ public partial class CsPopupGuildApply : Page
 
     void OnClickCreateGuild()
     {
-        var field = CreateWindow.Get<TextField>("ImageBackground/InputField");
-        var strName = field.Text;
+        var strName = CreateWindow.Get<TextField>("ImageBackground/InputField").Text;
         if (strName == "")
-            Ui.Selected = field.Node;
-        else if (MyHero.VipLevel?.VipLevel < Config.GuildCreationRequiredVipLevel)
+            return;
+        if (MyHero.VipLevel?.VipLevel < Config.GuildCreationRequiredVipLevel)
             Toast(Text("A58_TXT_02013", Config.GuildCreationRequiredVipLevel));
         else if (MyHero.Dia < Config.GuildCreationRequiredDia)
             Toast(Text("A58_TXT_02014"));
