@@ -194,11 +194,7 @@ public sealed class GuildQuestTests : PageTest
         Picture("guild-events");
         Assert.Equal(Me.Do(() => CsGameData.Instance.GetGuildContent(content)!.Name), Read(Events + "PanelLeft/DailyMission/TextMission"));
         Tap(Events + "PanelLeft/DailyMission/ButtonNotice");
-        Until(() => Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children.Length > 0)); // the screen may still be fading in
-        Assert.Equal(
-            "Everybody in the guild has been reminded.",
-            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
-        );
+        Assert.True(Me.Do(() => Manager.GuildDailyObjectiveNoticeRemainingCoolTime > Time.Real));
         Deed[] works = [Deed.GuildMission, Deed.GuildHunting, Deed.GuildAltar, Deed.GuildFoodWarehouse, Deed.GuildFarm];
         Game.Run(() => Game.Features.ToList().ForEach(feature => feature.Did(My, works[content - 1], 1)));
         Steps(6);

@@ -50,7 +50,6 @@ public partial class CsPopupGuildEvent
             members,
             (row, member) => GetLabel(row, "TextName").Text = member.Name
         );
-        Get<Node>(c_strMembers + "/ImageBackground/TextNobody").Active = members.Count == 0;
         Get<Node>(c_strMembers).Active = Node.ActiveInTree; // the player may have moved on to another tab
     }
 
@@ -76,14 +75,9 @@ public partial class CsPopupGuildEvent
     {
         UI.SetImage(button.Get("Image"), PictureOf(StateOf(step)));
         GetLabel(button, "Text").Text = $"{step.CompletionMemberCount}";
-        Bind(button.Get<Button>(), () => OnClickReward(step));
-    }
-
-    void OnClickReward(CsGuildDailyObjectiveReward step)
-    {
-        if (StateOf(step) == EnGift.Later && Guild?.DailyObjectiveCompletionMemberCount >= step.CompletionMemberCount)
-            Gift.TellOrder();
-        Take(StateOf(step), Manager.SendGuildDailyObjectiveRewardReceive, step.ItemReward1, step.ItemReward2, step.ItemReward3);
+        Bind(button.Get<Button>(), () =>
+            Take(StateOf(step), Manager.SendGuildDailyObjectiveRewardReceive, step.ItemReward1, step.ItemReward2, step.ItemReward3)
+        );
     }
 
     void Take(EnGift enGift, Action take, params CsItemReward?[] rewards)

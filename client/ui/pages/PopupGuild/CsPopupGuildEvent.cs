@@ -56,9 +56,6 @@ public partial class CsPopupGuildEvent : CsPopupSub
             Toast("A58_TXT_02022");
     }
 
-    // The reminder itself is in the chat, which is behind this page.
-    void OnEventGuildDailyObjectiveNotice() => Toast("A60_TXT_REMINDED", EnToastType.Normal);
-
     static void Toast(string strKey, EnToastType enType = EnToastType.Error) => Hub.OnEventToastMessage(enType, Text(strKey));
 
     // Guild activities
