@@ -50,9 +50,16 @@ public abstract partial class CsSceneIngameDungeon
         area.Destroy();
     }
 
-    protected void ClearBuffObject()
+    /// <summary>Removes all boxes; they break, unless they must make room at once.</summary>
+    protected void ClearBuffObject(bool bAtOnce = false)
     {
-        m_listBuffArea.ForEach(area => area.Destroy());
+        m_listBuffArea.ForEach(area =>
+        {
+            if (bAtOnce)
+                area.Node.Destroy();
+            else
+                area.Destroy();
+        });
         m_listBuffArea.Clear();
     }
 

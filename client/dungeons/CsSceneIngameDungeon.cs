@@ -13,7 +13,7 @@ public abstract partial class CsSceneIngameDungeon : CsSceneIngame
     /// <summary>Asks the server for entry. The response leads to <see cref="EnterAt"/>.</summary>
     protected abstract void SendEnter();
 
-    /// <summary>Creates the theme that plays this dungeon automatically.</summary>
+    /// <summary>Creates the theme that plays this dungeon automatically; null if only the player does.</summary>
     protected abstract CsPlayThemeDungeon? CreateTheme();
 
     /// <summary>Another floor of the same dungeon follows, so the run continues.</summary>

@@ -110,7 +110,7 @@ public partial class CsBiographyManager : CsQuestManager<int>
             return;
         if (GetHeroBiography(m_nBiographyId) is { } held)
             held.Completed = true;
-        MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         if (AutoBiographyId == m_nBiographyId)
             StopAutoPlay(this);
         EventBiographyComplete?.Invoke(m_nBiographyId);

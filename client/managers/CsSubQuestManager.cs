@@ -168,10 +168,7 @@ public partial class CsSubQuestManager : CsQuestManager<int>
         }
         End(EnSubQuestStatus.Completion);
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (responseBody.gold, responseBody.maxGold);
-        if (CsGameData.Instance.GetSubQuest(m_nQuestId)?.CompletionNpc != null)
-            MergeSlots(responseBody.changedInventorySlots); // the quest dialog has already shown the rewards
-        else
-            MergeRewards(responseBody.changedInventorySlots);
+        MergeSlots(responseBody.changedInventorySlots);
         var bLevelUp = ApplyExp(responseBody.level, responseBody.exp, responseBody.maxHP, responseBody.hp);
         EventSubQuestComplete?.Invoke(bLevelUp, responseBody.acquiredExp, m_nQuestId);
         StopWhenOver();

@@ -40,7 +40,7 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
     public event Delegate<int, int>? EventSupplySupportQuestCartChange;
     public event Delegate<bool, long, long, int>? EventSupplySupportQuestComplete;
     public event Delegate? EventSupplySupportQuestFail;
-    // Nothing needs to listen to this: the player sees the items fly into the inventory.
+    // Nothing is shown for this: the items are in the inventory.
     public event Delegate<PDItemBooty>? EventSupplySupportQuestCartDestructionReward;
 
     public static CsSupplySupportQuest? SupplySupportQuest => CsGameData.Instance.SupplySupportQuest;
@@ -170,7 +170,7 @@ public partial class CsSupplySupportQuestManager : CsQuestManager
 
     void OnEventEvtSupplySupportQuestCartDestructionReward(SEBSupplySupportQuestCartDestructionRewardEventBody eventBody)
     {
-        MergeRewards(eventBody.changedInventorySlots);
+        MergeSlots(eventBody.changedInventorySlots);
         EventSupplySupportQuestCartDestructionReward?.Invoke(eventBody.booty);
     }
 }

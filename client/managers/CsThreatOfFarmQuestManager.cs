@@ -144,7 +144,7 @@ public partial class CsThreatOfFarmQuestManager : CsQuestManager
     void OnEventEvtTreatOfFarmQuestMissionComplete(SEBTreatOfFarmQuestMissionCompleteEventBody eventBody)
     {
         Advance(eventBody.completedMissionCount, eventBody.nextMission);
-        MergeRewards(eventBody.changedInventorySlots);
+        MergeSlots(eventBody.changedInventorySlots);
         var bLevelUp = ApplyExp(eventBody.level, eventBody.exp, eventBody.maxHp, eventBody.hp);
         EventMissionComplete?.Invoke(bLevelUp, eventBody.acquiredExp);
     }

@@ -143,7 +143,7 @@ public partial class CsWeeklyQuestManager : CsQuestManager
         int nNextRoundNo, Guid guidNextRoundId, int nNextRoundMissionId)
     {
         (MyHero.Gold, CsAccomplishmentManager.Instance.MaxGold) = (lGold, lMaxGold);
-        MergeRewards(slots);
+        MergeSlots(slots);
         m_csHeroWeeklyQuest?.Reset(nNextRoundNo, guidNextRoundId, nNextRoundMissionId);
         StopAutoPlay(this);
         var bLevelUp = ApplyExp(nLevel, lExp, nMaxHp, nHp);

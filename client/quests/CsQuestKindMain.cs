@@ -14,14 +14,11 @@ public class CsQuestKindMain : CsQuestKind<CsMainQuestManager>
         Quest is not { } quest ? new(0, Text("A12_TXT_00002"), Manager.ObjectiveMessage) { Done = true }
             : new(0, Text("A12_TXT_01001", quest.Title), Manager.ObjectiveMessage)
             {
-                Description = quest.StartText + (Manager.IsMainQuestLevelAvailable ? "" : WhereItGoesOn(quest)),
+                Description = quest.StartText,
                 Done = Manager.IsExecuted,
                 Rewards = RewardsOf(quest),
             },
     ];
-
-    static string WhereItGoesOn(CsMainQuest quest) =>
-        quest.StartNpc is { } npc ? "\n" + Text("A12_TXT_PAUSE", npc.Name, CsGameData.Instance.GetContinent(npc.ContinentId)?.Name) : "";
 
     public override EnQuestRole RoleOf(int nNpcId) => !Manager.IsMainQuestNpc(nNpcId) ? EnQuestRole.None : Manager.MainQuestState switch
     {

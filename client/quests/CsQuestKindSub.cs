@@ -3,18 +3,8 @@ namespace Mrvn;
 /// <summary>The sub quests.</summary>
 public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
 {
-    public CsQuestKindSub() : base(EnQuestType.SubQuest, EnAutoStateType.SubQuest, Color.Of(255, 214, 80))
-    {
+    public CsQuestKindSub() : base(EnQuestType.SubQuest, EnAutoStateType.SubQuest, Color.Of(255, 214, 80)) =>
         Manager.EventSubQuestComplete += CheerUp;
-        Manager.EventSubQuestsAccepted += Explain;
-    }
-
-    /// <summary>Nobody has talked to the hero about a quest that came by itself, and the player would wonder what it is.</summary>
-    static void Explain(int nQuestId)
-    {
-        if (CsGameData.Instance.GetSubQuest(nQuestId) is { StartNpc: null, StartDialogue: not "" } quest)
-            Hub.OnEventNpcGuide(quest.StartDialogue, "frm_guide_npc01");
-    }
 
     public override IEnumerable<CsQuestEntry> Running =>
         Manager

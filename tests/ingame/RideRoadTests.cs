@@ -246,7 +246,7 @@ public sealed class RideRoadTests : SceneTest
     }
 
     [Fact]
-    public void Only_a_hero_who_wants_to_fish_dismounts_at_the_water()
+    public void A_rider_dismounts_at_the_water()
     {
         var client = Play("Ayla", equip: hero => Game.The<Mounts>().Give(hero, Ids.Mount.Stag));
         client.Do(() => CsCommandEventManager.Instance.SendMountEquip(Ids.Mount.Stag));
@@ -254,13 +254,6 @@ public sealed class RideRoadTests : SceneTest
         client.Do(() => CsCommandEventManager.Instance.SendMountGetOn());
         Until(() => Form(client) == EnTransformationState.Mount);
         client.Do(() => CsFishingQuestManager.Instance.FishingZone(true, 1, 1));
-        Steps(10);
-        Assert.Equal(EnTransformationState.Mount, Form(client));
-        client.Do(() =>
-        {
-            CsFishingQuestManager.Instance.SetQuestInfo(new() { baitItemId = Ids.Item.Bait }, 1, default);
-            CsFishingQuestManager.Instance.FishingZone(true, 1, 1);
-        });
         Until(() => Form(client) == EnTransformationState.None);
         Well(client);
     }

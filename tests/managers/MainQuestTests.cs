@@ -170,7 +170,6 @@ public class MainQuestTests : Playground
         Accept();
         Assert.Equal(["start", "stop by itself"], Heard());
         Assert.False(_story.Auto);
-        Assert.EndsWith("\nA12_TXT_PAUSE", Ask(() => CsQuestKinds.Instance.Get(EnQuestType.MainQuest).Running.Single().Description));
     }
 
     int QuestFrom(int level) => Data.mainQuests.First(quest => quest.requiredHeroLevel == level).mainQuestNo;

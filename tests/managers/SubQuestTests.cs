@@ -59,21 +59,6 @@ public sealed class SubQuestRoadTests : SceneTest
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
     }
 
-    [Fact]
-    public void Somebody_explains_a_side_quest_that_nobody_has_given()
-    {
-        const string guide = "Canvas/PanelQuest/ImageDungeonNpcDialog";
-        var client = Play("Ayla");
-        var quest = Data.subQuests.First(quest => quest.startNpcId == 0 && quest.requiredConditionType != CsSubQuestManager.ByStory);
-        Game.Run(() => Game.The<Growth>().GainInBattle(Game.People.Hero(client.HeroId)!, Game.Data.Rows.jobLevelMasters
-            .Where(row => row.level < quest.requiredConditionValue).Sum(row => row.nextLevelUpExp)));
-        Until(() => client.Shown(guide));
-        Assert.Equal(
-            client.Do(() => CsGameData.Instance.GetSubQuest(quest.questId)!.StartDialogue),
-            client.Do(() => Scenes.GetNode(guide + "/TextDialog").Get<Label>().Text)
-        );
-    }
-
     [Theory, InlineData(true), InlineData(false)]
     public void A_hero_who_declines_a_side_quest_on_the_way_goes_on_with_the_story_or_his_walk(bool story)
     {

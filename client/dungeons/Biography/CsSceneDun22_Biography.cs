@@ -6,7 +6,7 @@ namespace Mrvn;
 public class CsSceneDun22_Biography : CsSceneIngameDungeon
 {
     protected override void SendEnter() => Dungeons.BiographyQuestDungeonEnter();
-    protected override CsPlayThemeDungeon CreateTheme() => new CsPlayThemeDungeonBiography();
+    protected override CsPlayThemeDungeon? CreateTheme() => null;
 
     void OnEventBiographyQuestDungeonEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY) =>
         EnterAt(Dungeons.BiographyQuestDungeon?.Location?.LocationId, position, flRotationY, guidPlaceInstanceId);

@@ -60,7 +60,7 @@ public class CsSceneDun19_Rondo : CsSceneIngameDungeon
 
     void OnEventProofOfValorBuffBoxCreated(PDProofOfValorBuffBoxInstance[] aBox)
     {
-        ClearBuffObject();
+        ClearBuffObject(bAtOnce: true);
         Array.ForEach(aBox, CreateBuffObject);
     }
 

@@ -107,13 +107,10 @@ public abstract partial class CsSceneIngame
 
     // Fishing
 
-    static bool IsHeroToFish => CsFishingQuestManager.Instance.BaitItemId != 0
-        || CsQuestKinds.Instance.All.Exists(kind => kind.Auto && kind.Type is EnQuestType.Fishing or EnQuestType.GuildFishing);
-
-    /// <summary>A hero who comes to the water to fish dismounts. One who is only riding past doesn't.</summary>
+    /// <summary>Riders dismount at the water. Drivers don't, or they would lose their carts on the way.</summary>
     void OnEventFishingZone(bool bEnter, int nSpotId)
     {
-        if (bEnter && IsHeroToFish && m_csPlayer != null && m_csPlayer.IsTransformationStateMount())
+        if (bEnter && m_csPlayer != null && m_csPlayer.IsTransformationStateMount())
             m_csPlayer.NetEventFishingZoneEnter();
     }
 

@@ -1,6 +1,0 @@
-namespace Mrvn;
-
-public class CsPlayThemeDungeonBiography : CsPlayThemeDungeonKind
-{
-    protected override EnDungeonPlay Kind => EnDungeonPlay.Biography;
-}
