@@ -88,7 +88,6 @@ public partial class CsSceneMainUI
         m_csUIJoyStick.Reset();
         CsMemDiag.Begin("加载地图 " + strSceneName);
         var operation = CsRes.LoadSceneAsync(strSceneName, EnLoadSceneMode.Additive);
-        CsMemDiag.SetProgressSource(() => operation.Progress);
         yield return Wait.For(operation);
         CsMemDiag.End($"地图加载完成 {strSceneName} success={operation.IsSuccess}");
         if (!operation.IsSuccess)
