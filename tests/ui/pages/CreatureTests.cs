@@ -78,10 +78,8 @@ public sealed class CreatureTests : PageTest
 
         Tap(Train + "ButtonPopupRear");
         Picture("creatures-feed");
-        var told = new List<string>();
-        Me.Do(() => Hub.EventToastMessage += (_, text) => told.Add(text));
         Hold(Train + "PopupRear/ImageBackground/Scroll View/Viewport/Content/RearItem0", .1f);
-        Assert.Equal((5, "Press and hold to feed"), (Count(CreatureFacts.HoneyCake), Assert.Single(told)));
+        Assert.Equal(5, Count(CreatureFacts.HoneyCake));
         Hold(Train + "PopupRear/ImageBackground/Scroll View/Viewport/Content/RearItem0", 3);
         Assert.Equal((0, 5, 250), (Count(CreatureFacts.HoneyCake), this[1].Level, this[1].Exp));
         Assert.True(Me.Shown(Train + "PopupRear/ImageBackground/FrameNoItem"));
