@@ -12,6 +12,7 @@ public sealed class CreatureTests : PageTest
         Train = "CreatureTraining/",
         Essence = "CreatureInjection/",
         Merge = "CreatureComposition/",
+        Book = "PopupCreatureBook/ImageBackground/FrameInfo/",
         Yes = "PanelModal/CommonModal/Buttons/Button1";
 
     protected override void Prepare(Hero hero)
@@ -65,7 +66,10 @@ public sealed class CreatureTests : PageTest
         // The book of all creatures can be read before the first one hatches.
         Picture("creatures-none");
         Tap("CreatureList/FrameNoCreature/ButtonBook");
-        Assert.True(Me.Shown("PopupCreatureBook/ImageBackground/FrameInfo"));
+        Tap("PopupCreatureBook/ImageBackground/Scroll View/Viewport/Content/ItemSlot1");
+        Assert.False(Me.Shown(Book + "Chosen"));
+        Tap(Book + "FrameToggleGrade/ToggleGrade2");
+        Assert.True(Me.Shown(Book + "Chosen"));
         Tap("PopupCreatureBook/ImageBackground/ButtonClose");
         Hatch(3);
         Open(EnMainMenu.Creature);
