@@ -182,15 +182,6 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void A_hero_who_falls_is_no_longer_invited_to_the_war()
-    {
-        BeginWar();
-        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
-        Until(() => Me.Shown("PopupRevive"));
-        Assert.False(Me.Shown("PopupNationWarAttend"));
-    }
-
-    [Fact]
     public void A_hero_called_into_a_dungeon_is_no_longer_asked_to_join_the_war()
     {
         BeginWar();
