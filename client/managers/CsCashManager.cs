@@ -24,9 +24,6 @@ public partial class CsCashManager : CsManager
         public EnPurchaseState State { get; set; }
         public string FailReason { get; set; } = "";
 
-        /// <summary>The player has already read how it ended.</summary>
-        public bool IsTold { get; set; }
-
         /// <summary>Another account must not report it.</summary>
         public bool IsMine => m_buyer == Buyer;
 
@@ -92,26 +89,19 @@ public partial class CsCashManager : CsManager
         m_listRewardedDailyConsumeEventMission.Refill(anRewardedDailyConsumeEventMissions);
         foreach (var purchase in Unreported.ToArray())
         {
-            TellOutcome(purchase);
+            Alert(Text(OutcomeKeyOf(purchase.State)));
             WhenFree(() => SendReport(purchase));
         }
         OnEventDisableDimImage();
     }
 
-    void TellOutcome(CsPurchase purchase)
+    /// <summary>The text that tells the player how a purchase ended.</summary>
+    internal static string OutcomeKeyOf(EnPurchaseState enPurchaseState) => enPurchaseState switch
     {
-        purchase.IsTold = true;
-        Alert(
-            Text(
-                purchase.State switch
-                {
-                    EnPurchaseState.Complete => "A125_TXT_00019",
-                    EnPurchaseState.Cancel => "A125_TXT_00020",
-                    _ => "A125_TXT_00021",
-                }
-            )
-        );
-    }
+        EnPurchaseState.Complete => "A125_TXT_00019",
+        EnPurchaseState.Cancel => "A125_TXT_00020",
+        _ => "A125_TXT_00021",
+    };
 
     public CsCashProductPurchaseCount? GetCashProductPurchaseCount(int nProductId) =>
         m_listCsCashProductPurchaseCount.Find(nProductId, count => count.ProductId);
@@ -219,7 +209,7 @@ public partial class CsCashManager : CsManager
             LogId = purchase.Id.ToString(),
             stateData = purchase,
         };
-        (purchase.State, purchase.IsTold) = (EnPurchaseState.None, false);
+        purchase.State = EnPurchaseState.None;
         m_listPurchase.Remove(purchase);
         m_listPurchase.Add(purchase);
         command.Finished += OnEventResStoreKitPurchase;
@@ -293,8 +283,6 @@ public partial class CsCashManager : CsManager
     {
         m_listPurchase.Remove(m_csReported!);
         IsPurchasing = false;
-        if (!m_csReported!.IsTold)
-            TellOutcome(m_csReported);
     }
 
     /// <summary>Unlocks the shop and tells the player the reason if the command was refused.</summary>

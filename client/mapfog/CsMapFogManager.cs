@@ -113,10 +113,7 @@ public sealed class CsMapFogManager : CsManager
         if (EnsureSession(locationId, worldX, worldZ, worldWidth, worldDepth) is not { } s)
             return;
         LoadLocal(s);
-        if (locationId == m_viewLocationId)
-            RequestFromServer(locationId); // the map shows the hero's own place, and may just have asked for it
-        else
-            RequestAnew(locationId);
+        RequestAnew(locationId);
     }
 
     void RequestAnew(int locationId)

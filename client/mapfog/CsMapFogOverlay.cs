@@ -7,9 +7,6 @@ public sealed class CsMapFogOverlay
     const float MinRefreshInterval = .1f;
     const int c_nSize = 128;
 
-    /// <summary>Width of the faded border, in cells. Even a fully explored place fades out towards the edges of the picture.</summary>
-    const int c_nRim = 9;
-
     readonly RawImage m_image;
     readonly Rect?[] m_keepAbove;
     bool m_dirty = true;
@@ -70,15 +67,9 @@ public sealed class CsMapFogOverlay
         if (cells?.Length != texture.Texels.Length)
             return false;
         for (var i = 0; i < cells.Length; i++)
-            texture.Texels[i] = new(0, 0, 0, Math.Max(cells[i], Rim(i % c_nSize, i / c_nSize)));
+            texture.Texels[i] = new(0, 0, 0, cells[i]);
         texture.Upload();
         return true;
-    }
-
-    static byte Rim(int x, int y)
-    {
-        var clear = Math.Min(1, Math.Min(Math.Min(x, c_nSize - 1 - x), Math.Min(y, c_nSize - 1 - y)) / (float)c_nRim);
-        return (byte)(CsMapFogData.Unexplored * (1 - clear) * (1 - clear));
     }
 
     public void Dispose()

@@ -18,7 +18,7 @@ public partial class CsCommandEventManager
     public bool SendContinentTransmission(int nNpcId, int nExitNo) =>
         Command(new ContinentTransmissionCommandBody { npcId = nNpcId, exitNo = nExitNo }, () => (m_nNpcId, m_nExitNo) = (nNpcId, nExitNo));
 
-    public void SendNationTransmission(int nNpcId, int nNationId) => Command(
+    public bool SendNationTransmission(int nNpcId, int nNationId) => Command(
         new NationTransmissionCommandBody { npcId = nNpcId, nationId = nNationId },
         () => (m_nNpcId, m_nNationId) = (nNpcId, nNationId)
     );

@@ -208,7 +208,7 @@ public sealed class CashProductTests : PageTest
         Me.Do(() => Hub.OnEventCloseAllPopup());
         Me.Do(store.Unpaid.Dequeue());
         Settle(9);
-        Assert.Equal(("Your purchase is complete. Thank you!", (400, 200)), (Read("PanelModal/CommonModal/TextMessage"), Purse));
+        Assert.Equal((false, (400, 200)), (Me.Shown("PanelModal/CommonModal"), Purse)); // only the store tells how it ended
         Assert.Empty(Me.Errors);
     }
 

@@ -12,6 +12,7 @@ public sealed class CreatureTests : PageTest
         Train = "CreatureTraining/",
         Essence = "CreatureInjection/",
         Merge = "CreatureComposition/",
+        Book = "PopupCreatureBook/ImageBackground/FrameInfo/",
         Yes = "PanelModal/CommonModal/Buttons/Button1";
 
     protected override void Prepare(Hero hero)
@@ -65,7 +66,10 @@ public sealed class CreatureTests : PageTest
         // The book of all creatures can be read before the first one hatches.
         Picture("creatures-none");
         Tap("CreatureList/FrameNoCreature/ButtonBook");
-        Assert.True(Me.Shown("PopupCreatureBook/ImageBackground/FrameInfo"));
+        Tap("PopupCreatureBook/ImageBackground/Scroll View/Viewport/Content/ItemSlot1");
+        Assert.False(Me.Shown(Book + "Chosen"));
+        Tap(Book + "FrameToggleGrade/ToggleGrade2");
+        Assert.True(Me.Shown(Book + "Chosen"));
         Tap("PopupCreatureBook/ImageBackground/ButtonClose");
         Hatch(3);
         Open(EnMainMenu.Creature);
@@ -78,10 +82,8 @@ public sealed class CreatureTests : PageTest
 
         Tap(Train + "ButtonPopupRear");
         Picture("creatures-feed");
-        var told = new List<string>();
-        Me.Do(() => Hub.EventToastMessage += (_, text) => told.Add(text));
         Hold(Train + "PopupRear/ImageBackground/Scroll View/Viewport/Content/RearItem0", .1f);
-        Assert.Equal((5, "Press and hold to feed"), (Count(CreatureFacts.HoneyCake), Assert.Single(told)));
+        Assert.Equal(5, Count(CreatureFacts.HoneyCake));
         Hold(Train + "PopupRear/ImageBackground/Scroll View/Viewport/Content/RearItem0", 3);
         Assert.Equal((0, 5, 250), (Count(CreatureFacts.HoneyCake), this[1].Level, this[1].Exp));
         Assert.True(Me.Shown(Train + "PopupRear/ImageBackground/FrameNoItem"));

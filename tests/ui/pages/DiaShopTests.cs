@@ -40,20 +40,15 @@ public sealed class DiaShopTests : PageTest
             (Read(Goods + "1/TextBuyCount"), Read(Goods + "1/ButtonBuy/Text"), Me.Shown(Goods + "1/ItemDetail/TextSale"))
         );
         Tap(Goods + "1/ButtonBuy");
-        Tap("PopupCalculator/ButtonList/Button8"); // enters 19, but no more than what is left
-        Assert.Equal("3", Read("PopupCalculator/TextBuyCountValue1"));
+        Tap("PopupCalculator/ButtonList/Button8"); // 9 are more than are left
+        Tap("PopupCalculator/ButtonBuy");
+        Assert.Equal((candles, gems), (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia));
+        Tap(Goods + "1/ButtonBuy");
+        Tap("PopupCalculator/ButtonList/Button2");
         Tap("PopupCalculator/ButtonBuy");
         Assert.Equal((candles + 3, gems - 45), (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia));
         Assert.Equal(("0 / 3", false), (Read(Goods + "1/TextBuyCount"), IsReady(Goods + "1/ButtonBuy")));
         Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
-    public void Without_special_offers_the_shop_opens_with_its_first_category()
-    {
-        Me.Do(() => CsGameData.Instance.DiaShopProductList.RemoveAll(product => product.IsLimitEdition));
-        Open(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
-        Assert.Equal((true, true), (Me.Shown(Goods + "0"), Me.Do(() => Scenes.GetNode(Shelves + "1").Get<Toggle>().On)));
     }
 
     bool IsForGems(int row) => Me.Do(() =>

@@ -10,10 +10,6 @@ public sealed class MapTests : PageTest
 {
     const string Map = "MapArea/PanelMap/ImageBackGround/ImageMap";
 
-    readonly List<ClientCommandName> _asked = [];
-
-    protected override Game Open() => new(Setup with { Wild = new(), Before = _asked.Add });
-
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 30;
 
     void OpenMap()
@@ -100,7 +96,6 @@ public sealed class MapTests : PageTest
         // The device has lost its copy, but the server still has one.
         var folder = Me.Do(() => Path.Combine(Device.DataFolder, "Fog"));
         Assert.Single(Directory.GetFiles(folder));
-        Assert.Single(_asked, ClientCommandName.MapFogGet);
         Directory.Delete(folder, recursive: true);
         Me.Do(() => Hub.OnEventCloseAllPopup());
         Me.Do(() => CsMapFogManager.Instance.Shutdown());

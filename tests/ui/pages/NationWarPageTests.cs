@@ -68,13 +68,6 @@ public sealed class NationWarPageTests : PageTest
             (Read(Board + "ImageBgNationWar/ImagePosition1/TextDamage"), Me.Shown(Board + "NationButtons"))
         );
 
-        // Who looks at the deeds before choosing a target wants to travel when he comes back.
-        Tap(Board + "NationButtons/ButtonNationConvergingAttack");
-        Assert.Equal("Choose where to fight together.", Read(Board + "NationButtons/TextNationConvergingAttack"));
-        Tap("PopupNationWar/ImageBackGround/ToggleList/Toggle1");
-        Tap("PopupNationWar/ImageBackGround/ToggleList/Toggle0");
-        Assert.Equal("Attack together  3", Read(Board + "NationButtons/TextNationConvergingAttack"));
-
         // Sets the eastern wizard as common target, with a double click that doesn't send the hero anywhere. Then the hero walks there,
         // revives at the war camp and goes through the broken wall.
         Tap(Board + "NationButtons/ButtonNationConvergingAttack");
@@ -186,15 +179,6 @@ public sealed class NationWarPageTests : PageTest
         Assert.False(Me.Shown("PopupNationWarAttend"));
         Tap("PanelDialog/Frame/ButtonCancel");
         Until(() => Me.Shown("PopupNationWarAttend"));
-    }
-
-    [Fact]
-    public void A_hero_who_falls_is_no_longer_invited_to_the_war()
-    {
-        BeginWar();
-        Me.Hear(new SEBHeroHitEventBody { heroId = Me.HeroId, hitResult = new() { attacker = new PDMonsterAttacker() } });
-        Until(() => Me.Shown("PopupRevive"));
-        Assert.False(Me.Shown("PopupNationWarAttend"));
     }
 
     [Fact]

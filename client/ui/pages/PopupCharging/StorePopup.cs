@@ -16,7 +16,13 @@ public abstract class StorePopup : Popup
         Store.OnEventDisableDimImage();
     }
 
-    [Hears("EventDisableDimImage", "EventCashProductPurchaseComplete", "EventCashProductPurchaseCancel", "EventCashProductPurchaseFail")]
+    void OnEventCashProductPurchaseComplete() => Tell(EnPurchaseState.Complete);
+    void OnEventCashProductPurchaseCancel() => Tell(EnPurchaseState.Cancel);
+    void OnEventCashProductPurchaseFail() => Tell(EnPurchaseState.Fail);
+
+    static void Tell(EnPurchaseState enPurchaseState) => Hub.OnEventAlert(Text(CsCashManager.OutcomeKeyOf(enPurchaseState)));
+
+    [Hears("EventDisableDimImage")]
     protected override void Draw()
     {
         Get<Node>("ImageDim").Active = Store.IsPurchasing;

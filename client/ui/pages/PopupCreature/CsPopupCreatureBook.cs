@@ -1,13 +1,15 @@
 namespace Mrvn;
 
-/// <summary>All existing creatures, in all grades.</summary>
+/// <summary>All existing creatures, in all grades. Unless it opens for one of them, the player has to choose both first.</summary>
 public class CsPopupCreatureBook : Popup
 {
-    const string c_strInfo = "ImageBackground/FrameInfo/";
+    const string c_strFrame = "ImageBackground/FrameInfo/", c_strInfo = c_strFrame + "Chosen/";
 
     Template m_goItemSlot;
     CsCreatureCharacter? m_csCreatureCharacter;
-    int m_nGrade = 1;
+
+    /// <summary>0 for none.</summary>
+    int m_nGrade;
 
     public void SetCreature(CsCreature csCreature)
     {
@@ -19,33 +21,29 @@ public class CsPopupCreatureBook : Popup
 
     protected override void Draw()
     {
-        m_csCreatureCharacter ??= Data.CreatureCharacterList.FirstOrDefault();
-        if (m_csCreatureCharacter == null)
-        {
-            Close();
-            return;
-        }
         Rows.Fill(Get<Node>("ImageBackground/Scroll View/Viewport/Content"), m_goItemSlot, Data.CreatureCharacterList, (row, character) =>
         {
             UI.SetImage(row.Get("ImageFrameRank"), "GUI/Items/frm_rank01");
             UI.SetImage(row.Get("ImageIcon"), "GUI/Items/" + character.ImageName);
         }, m_csCreatureCharacter, character => Choose(character, m_nGrade));
-        Rows.Fill(Get<Node>(c_strInfo + "FrameToggleGrade"), "ToggleGrade", Data.CreatureGradeList, grade => grade.Grade, DrawGrade);
-        UpdateCreatureInfo(
-            m_csCreatureCharacter,
-            Data.CreatureList.Find(creature =>
-                creature.CreatureCharacter == m_csCreatureCharacter && creature.CreatureGrade.Grade == m_nGrade
-            )
-        );
+        Rows.Fill(Get<Node>(c_strFrame + "FrameToggleGrade"), "ToggleGrade", Data.CreatureGradeList, grade => grade.Grade, DrawGrade);
+        var bChosen = Get<Node>(c_strFrame + "Chosen").Active = m_csCreatureCharacter != null && m_nGrade != 0;
+        if (bChosen)
+            UpdateCreatureInfo(
+                m_csCreatureCharacter!,
+                Data.CreatureList.Find(creature =>
+                    creature.CreatureCharacter == m_csCreatureCharacter && creature.CreatureGrade.Grade == m_nGrade
+                )
+            );
     }
 
     void DrawGrade(Node chip, CsCreatureGrade grade)
     {
         GetLabel(chip, "Label").Text = Text("A146_TXT_01002", grade.ColorCode, grade.Name);
-        Rows.Offer(chip.Get<Toggle>(), grade.Grade, grade.Grade == m_nGrade, nGrade => Choose(m_csCreatureCharacter!, nGrade));
+        Rows.Offer(chip.Get<Toggle>(), grade.Grade, grade.Grade == m_nGrade, nGrade => Choose(m_csCreatureCharacter, nGrade));
     }
 
-    void Choose(CsCreatureCharacter character, int nGrade)
+    void Choose(CsCreatureCharacter? character, int nGrade)
     {
         (m_csCreatureCharacter, m_nGrade) = (character, nGrade);
         Redraw();

@@ -15,7 +15,7 @@ public partial class CsPopupCreatureComposition : CsPopupSub
     CsHeroCreature? SubCreature => Manager.GetHeroCreature(m_guidSubCreature);
 
     static CsItem ProtectionItem => Data.GetItem(Config.CreatureCompositionSkillProtectionItemId)!;
-    int ProtectionPrice => Data.GetCreatureSkillSlotProtection(m_listProtectedIndices.Count)?.RequiredItemCount ?? 0;
+    CsCreatureSkillSlotProtection? Protection => Data.GetCreatureSkillSlotProtection(m_listProtectedIndices.Count);
 
     protected override object[] Sources => [Hub, Manager];
 
@@ -59,15 +59,14 @@ public partial class CsPopupCreatureComposition : CsPopupSub
         DrawPlace(c_strSub, SubCreature, (slot, i) =>
             slot.Get<CsProtectCreatureSkill>().Tapped = () => ShowSkill(c_strSub, c_strMain, slot, SubCreature!, i)
         );
-        var nHave = MyHero.GetItemCount(ProtectionItem.ItemId);
+        var (nHave, nNeed) = Protection is { } protection
+            ? (MyHero.GetItemCount(ProtectionItem.ItemId), protection.RequiredItemCount)
+            : (0, 0);
         var count = GetLabel("ImageFrameLockItem/TextCount");
-        (count.Text, count.Color) = (
-            Text("A146_TXT_00004", nHave, ProtectionPrice),
-            nHave >= ProtectionPrice ? UI.ColorWhite : UI.ColorRed
-        );
+        (count.Text, count.Color) = (Text("A146_TXT_00004", nHave, nNeed), nHave >= nNeed ? UI.ColorWhite : UI.ColorRed);
         UI.DisplayButtonInteractable(
             Get<Button>("ButtonComposition"),
-            MainCreature != null && SubCreature != null && nHave >= ProtectionPrice
+            MainCreature != null && SubCreature != null && nHave >= nNeed
         );
     }
 

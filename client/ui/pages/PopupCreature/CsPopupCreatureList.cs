@@ -17,20 +17,14 @@ public class CsPopupCreatureList : CsPopupSub
         );
     }
 
-    /// <summary>Always opens with the first creature selected.</summary>
-    protected override void Shown()
-    {
-        base.Shown();
-        UI.CreatureId = default;
-    }
-
-    /// <summary>The selection stays when another page is shown beside the list. After a release, it is the first creature.</summary>
+    /// <summary>Whenever a page is shown beside the list, and after a release, the first creature is selected.</summary>
     [Hears("EventCreatureSubMenuChanged", "EventCreatureRelease")]
-    void ShowChosen()
+    void ChooseFirst()
     {
-        var nIndex = Manager.HeroCreatureList.IndexOf(UI.ChosenCreature!);
-        if (Node.Find($"Scroll View/Viewport/Content/{m_goCreatureItem.Name}{nIndex}") is { } row)
-            Get<ScrollView>("Scroll View").Reveal(row);
+        UI.CreatureId = default;
+        if (UI.ChosenCreature is { } first)
+            Choose(first);
+        Get<ScrollView>("Scroll View").ToStart();
     }
 
     [Hears(

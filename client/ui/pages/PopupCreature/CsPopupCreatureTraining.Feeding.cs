@@ -44,7 +44,7 @@ public partial class CsPopupCreatureTraining
         GetLabel(row, "TextName").Text = food.Name;
         GetLabel(row, "TextExp").Text = Text("A146_TXT_00003");
         GetLabel(row, "TextExpValue").Text = food.Value1.ToString("#,##0");
-        (row.Get<CsRearItem>().Tapped, row.Get<CsRearItem>().Held) = (() => Toast("A146_TXT_00005"), () => Feed(food.ItemId));
+        row.Get<CsRearItem>().Held = () => Feed(food.ItemId);
     }
 
     static IEnumerator<Wait> Feed(int nItemId)

@@ -29,5 +29,5 @@ static class CardView
 
     /// <summary>Rates are stored in hundredths of a percent.</summary>
     public static string ValueOf(CsAttr attr, long lValue) =>
-        attr.AttrId is >= 6 and <= 11 or >= 20 and <= 28 ? (lValue / 100f).ToString("0.#") : lValue.ToString("#,##0");
+        attr.AttrId is >= 6 and <= 11 or >= 20 and <= 28 ? (lValue / 100f).ToString("###.#") : lValue.ToString("#,##0");
 }

@@ -50,7 +50,6 @@ public class CsPopupCardInventory : CsPopupSub
     {
         base.Shown();
         (m_nCategoryId, m_bMyCard) = (0, true);
-        m_trCardInfo.Active = false;
     }
 
     void Choose(int nCategoryId)

@@ -9,8 +9,6 @@ public partial class CsPopupDiaShop : CsPopupSub
 
     public enum EnDiaShopCategory { LimitEdition, Daily, Equipment, Enchant, Special, Costume, Vip }
 
-    static readonly int[] s_anCategoryId = [.. Enum.GetValues<EnDiaShopCategory>().Select(enCategory => (int)enCategory)];
-
     Template m_goProduct;
     int m_nSelectCategoryId = (int)EnDiaShopCategory.LimitEdition;
 
@@ -20,20 +18,23 @@ public partial class CsPopupDiaShop : CsPopupSub
     protected override void InitializeUI()
     {
         GetLabel(c_strSpecial + "/Recommand/RecommandTitle/Text").Text = Text("A117_TXT_00017");
-        PrepareShelf((int)EnDiaShopCategory.LimitEdition, Text("A117_TXT_00001"));
-        foreach (var category in Data.DiaShopCategoryList)
-            PrepareShelf(category.CategoryId, category.Name);
+        foreach (var enCategory in Enum.GetValues<EnDiaShopCategory>())
+            PrepareShelf(
+                (int)enCategory,
+                enCategory == EnDiaShopCategory.LimitEdition ? Text("A117_TXT_00001") : Data.GetDiaShopCategory((int)enCategory)?.Name
+            );
         PrepareCostumes();
     }
 
     Toggle? ShelfToggle(int nCategoryId) => Node.Find<Toggle>($"ToggleList/Toggle{nCategoryId}");
 
-    void PrepareShelf(int nCategoryId, string strName)
+    void PrepareShelf(int nCategoryId, string? strName)
     {
         var toggle = ShelfToggle(nCategoryId);
         if (toggle == null)
             return;
-        GetLabel(toggle.Node, "Label").Text = strName;
+        toggle.Node.Active = strName != null;
+        GetLabel(toggle.Node, "Label").Text = strName ?? "";
         toggle.Changed.Set(bOn => OnValueChangedDiaShopCategory(nCategoryId, bOn));
     }
 
@@ -62,13 +63,7 @@ public partial class CsPopupDiaShop : CsPopupSub
             OpenCostumes();
     }
 
-    /// <summary>If a category has no products, or none any more, the first one that has some is shown instead.</summary>
-    protected override void EverySecond()
-    {
-        if (!ProductsOf(m_nSelectCategoryId).Any())
-            Show(s_anCategoryId.FirstOrDefault(nCategoryId => ShelfToggle(nCategoryId) != null && ProductsOf(nCategoryId).Any()));
-        Redraw();
-    }
+    protected override void EverySecond() => Redraw();
 
     [Hears("EventDiaShopProductBuy", "EventDateChanged")]
     protected override void Draw()
@@ -100,13 +95,11 @@ public partial class CsPopupDiaShop : CsPopupSub
 
     void DrawShelves()
     {
-        foreach (var nCategoryId in s_anCategoryId)
+        foreach (var enCategory in Enum.GetValues<EnDiaShopCategory>())
         {
-            var toggle = ShelfToggle(nCategoryId);
-            if (toggle == null)
-                continue;
-            toggle.Node.Active = ProductsOf(nCategoryId).Any();
-            toggle.SetSilently(nCategoryId == m_nSelectCategoryId);
+            var toggle = ShelfToggle((int)enCategory);
+            if (toggle != null)
+                toggle.SetSilently((int)enCategory == m_nSelectCategoryId);
         }
     }
 
@@ -174,7 +167,7 @@ public partial class CsPopupDiaShop : CsPopupSub
         GetLabel(button.Node, "Text").Text = product.Price.ToString("#,##0");
         UI.DisplayButtonInteractable(button, nLeft > 0);
         Bind(button, () =>
-            CsPopupCalculator.Buy(this, product.Item, product.ItemOwned, price, nCount => CheckBuyDiaShopProduct(product, nCount), nLeft)
+            CsPopupCalculator.Buy(this, product.Item, product.ItemOwned, price, nCount => CheckBuyDiaShopProduct(product, nCount))
         );
     }
 
@@ -191,7 +184,6 @@ public partial class CsPopupDiaShop : CsPopupSub
         );
     }
 
-    /// <summary>The answer to an earlier purchase may have arrived while the player was choosing the number.</summary>
     static bool CheckBuyDiaShopProduct(CsDiaShopProduct product, int nCount)
     {
         if (CountLeft(product) >= nCount)

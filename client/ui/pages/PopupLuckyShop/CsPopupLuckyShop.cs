@@ -70,15 +70,19 @@ public class CsPopupLuckyShop : CsPopupSub
     protected override void Draw()
     {
         foreach (var enType in Enum.GetValues<EnLuckyShopType>())
-            DrawShop(Get<Node>($"ImageBackground/LuckyShop{enType}"), $"ImageLuckyShop{enType}/", ShopOf(enType));
+            DrawShop(Get<Node>($"ImageBackground/LuckyShop{enType}"), enType, ShopOf(enType));
     }
 
-    static void DrawShop(Node node, string strPicture, Shop shop)
+    static void DrawShop(Node node, EnLuckyShopType enType, Shop shop)
     {
-        var nMost = MyHero.VipLevel.LuckyShopPickMaxCount;
+        var (nMost, strPicture) = (MyHero.VipLevel.LuckyShopPickMaxCount, $"ImageLuckyShop{enType}/");
         GetLabel(node, strPicture + "ImageGlow/Text").Text = shop.Name;
         GetLabel(node, strPicture + "TextDesc").Text = Text(shop.About);
-        DrawFreeDraw(node.Get("ImageFree"), shop);
+        DrawFreeDraw(
+            node.Get("ImageFree"),
+            shop,
+            shop.FreeUsed < shop.FreeAllowed || enType == EnLuckyShopType.Card && shop.Wait > 0
+        );
 
         var one = node.Get("ButtonPick1Time");
         (one.Get("TextFree").Active, one.Get("PaidPick1Time").Active, one.Get("TextAllow").Active) = (
@@ -97,14 +101,13 @@ public class CsPopupLuckyShop : CsPopupSub
         GetLabel(five, "TextAllow").Text = Text("INPUT_SLASH", nMost - shop.Used5, nMost);
     }
 
-    /// <summary>The time until the next free draw, or a note that there are no more today.</summary>
-    static void DrawFreeDraw(Node free, Shop shop)
+    /// <summary>Shows the time until the next free draw, or else how many have been used today.</summary>
+    static void DrawFreeDraw(Node free, Shop shop, bool bTime)
     {
-        var bMore = shop.FreeUsed < shop.FreeAllowed;
         free.Active = !shop.IsFree;
-        free.Get("Image").Active = bMore;
+        free.Get("Image").Active = bTime;
         var left = TimeSpan.FromSeconds(Math.Max(0, shop.Wait));
-        GetLabel(free, "Text").Text = bMore
+        GetLabel(free, "Text").Text = bTime
             ? Text("A114_TXT_01002", ((int)left.TotalHours).ToString("00"), left.Minutes.ToString("00"), left.Seconds.ToString("00"))
             : Text("A114_TXT_01003", shop.FreeUsed, shop.FreeAllowed);
     }

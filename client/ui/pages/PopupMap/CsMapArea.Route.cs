@@ -21,7 +21,8 @@ public partial class CsMapArea
     void OnClickMapMove(Goal goal)
     {
         AllPathClear();
-        SetOut(goal.ContinentId, goal.Position, goal.PortalId);
+        if (!IsCutOff)
+            MoveTo(goal.ContinentId, goal.Position, goal.PortalId);
     }
 
     void OnClickMap(Vector2 vtPoint)
@@ -29,21 +30,16 @@ public partial class CsMapArea
         if (Place is not { } place)
             return;
         var vtWorld = vtPoint / Magnification;
-        if (SetOut(m_nLocationId, new(vtWorld.X + place.X, c_flMapHeight, vtWorld.Y + place.Z)))
+        if (IsCutOff)
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A60_TXT_03001"));
+        else if (MoveTo(m_nLocationId, new(vtWorld.X + place.X, c_flMapHeight, vtWorld.Y + place.Z), 0))
             AllPathClear();
+        else
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("A29_TXT_02001"));
     }
 
-    /// <summary>Starts walking there. If that isn't possible, tells the player why.</summary>
-    static bool SetOut(int nLocationId, Vector3 vtPosition, int nPortalId = 0)
-    {
-        var strWhyNot =
-            CsGuildManager.IsOnIsland && nLocationId != PlayerLocationId ? "A60_TXT_03001"
-            : MoveTo(nLocationId, vtPosition, nPortalId) ? null
-            : "A29_TXT_02001";
-        if (strWhyNot != null)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text(strWhyNot));
-        return strWhyNot == null;
-    }
+    /// <summary>Nobody walks from the guild's island to another area.</summary>
+    bool IsCutOff => CsGuildManager.IsOnIsland && m_nLocationId != PlayerLocationId;
 
     /// <summary>The destination is always in the nation's territory where the hero is now.</summary>
     static bool MoveTo(int nContinentId, Vector3 vtPosition, int nPortalId)

@@ -44,22 +44,9 @@ public partial class CsPopupDiplomacy
         Get<Node>("PopupDeclaration").Active = false;
     }
 
-    /// <summary>On the main page, clicking a nation opens this window, if the hero may declare war.</summary>
-    void OnValueChangedToggleNation(bool bOn, int nNationId)
+    void OnValueChangedToggleNation(int nNationId)
     {
-        if (!bOn)
-        {
-            if (m_nSelectNationId == nNationId)
-                m_nSelectNationId = 0;
-        }
-        else if (Get<Node>("PopupDeclaration").Active)
-            m_nSelectNationId = nNationId;
-        else if (Get<Node>("NationWarFrame/ButtonDeclaration").Active)
-        {
-            OnClickOpenPopupNationWarDeclaration();
-            m_nSelectNationId = Get<Node>("PopupDeclaration").Active ? nNationId : 0;
-        }
-        UI.PlayUISound(EnUISoundType.ToggleGroup);
+        m_nSelectNationId = nNationId;
         Redraw();
     }
 

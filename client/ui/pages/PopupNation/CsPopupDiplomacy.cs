@@ -102,8 +102,10 @@ public partial class CsPopupDiplomacy : CsPopupSub
     protected override void Draw()
     {
         var nToday = (int)MyHero.CurrentDateTime.DayOfWeek;
-        // Before the first war there are no rest days: the page shows when war can be declared.
-        var bWar = m_nDay == null && DaysLeft > 0 || IsDayOfWar(m_nDay ?? nToday);
+        // On a day of rest the page shows nothing else. Before the first war there are none: it shows when war can be declared.
+        var bRest = DaysLeft <= 0 && !IsDayOfWar(nToday);
+        var bWar = !bRest && (m_nDay == null && DaysLeft > 0 || IsDayOfWar(m_nDay ?? nToday));
+        Get<Node>("WarCalendar").Active = !bRest;
         UpdateWarCalendar(nToday);
         Get<Node>("NationWarFrame").Active = bWar;
         Get<Node>("ImageNationWarRest").Active = !bWar;
@@ -148,9 +150,8 @@ public partial class CsPopupDiplomacy : CsPopupSub
                     : null
             );
             var toggle = sign.Get<Toggle>();
-            toggle.Interactable = nation != MyHero.Nation && Get<Node>("NationWarFrame/ButtonDeclaration").Active;
-            toggle.SetSilently(m_nSelectNationId == nation.NationId);
-            toggle.Changed.Set(bOn => OnValueChangedToggleNation(bOn, nation.NationId));
+            toggle.Interactable = nation != MyHero.Nation;
+            Rows.Offer(toggle, nation.NationId, nation.NationId == m_nSelectNationId, OnValueChangedToggleNation);
         });
         Rows.Fill(chart, m_goImageArrow, Engaged, (arrow, war) =>
             DrawArrow(arrow, chart.Find("ToggleNation" + war.NationId), chart.Find("ToggleNation" + war.TargetNationId))

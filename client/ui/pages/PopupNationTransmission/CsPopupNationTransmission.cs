@@ -57,12 +57,9 @@ public class CsPopupNationTransmission : Popup
     void OnClickNationTransmission(int nNationId)
     {
         var nLevel = Config.NationTransmissionRequiredHeroLevel;
-        if (MyHero.Level >= nLevel)
-            CsCommandEventManager.Instance.SendNationTransmission(m_nNpcId, nNationId);
-        else
+        if (MyHero.Level < nLevel)
             Hub.OnEventAlert(Text("A44_TXT_03001", nLevel));
+        else if (CsCommandEventManager.Instance.SendNationTransmission(m_nNpcId, nNationId))
+            Close();
     }
-
-    /// <summary>The journey has started. If it was refused, the popup stays open and the player can choose another nation.</summary>
-    void OnEventNationTransmission() => Close();
 }

@@ -9,7 +9,7 @@ public class CsPopupNationWarAttend : Page
 
     static CsNationWarManager War => CsNationWarManager.Instance;
 
-    protected override object[] Sources => [Hub, War, CsDungeonManager.Instance, ToUI];
+    protected override object[] Sources => [Hub, War, CsDungeonManager.Instance];
 
     protected override void InitializeUI()
     {
@@ -31,14 +31,14 @@ public class CsPopupNationWarAttend : Page
 
     protected override void EverySecond()
     {
-        if (m_flRemainingTime < Time.Real || !War.IsNaionWar())
+        if (m_flRemainingTime < Time.Real)
             OnEventCloseNationWarAttend();
     }
 
     void OnClickNonAttend() => OnEventCloseNationWarAttend();
 
-    /// <summary>The hero is about to enter a dungeon, from which he can't join, is following a call to the war, or has fallen.</summary>
-    [Hears("EventDungeonSetOut", "EventNationWarCallTransmission", "EventHeroDead")]
+    /// <summary>The hero is about to enter a dungeon, from which he can't join, or is following a call to the war.</summary>
+    [Hears("EventDungeonSetOut", "EventNationWarCallTransmission")]
     void OnSetOut() => OnEventCloseNationWarAttend();
 
     void OnClickAttend()

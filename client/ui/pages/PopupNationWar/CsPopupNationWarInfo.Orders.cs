@@ -43,7 +43,7 @@ public partial class CsPopupNationWarInfo
             office.NationWarConvergingAttackEnabled,
             Rules.ConvergingAttackCount - War.DailyNationWarConvergingAttackCount,
             War.NationWarConvergingAttackRemainingCoolTime,
-            m_bConvergingAttack ? "A70_TXT_CHOOSE" : "A70_BTN_00004",
+            "A70_BTN_00004",
             "A70_BTN_00006"
         );
     }
@@ -72,11 +72,7 @@ public partial class CsPopupNationWarInfo
             Hub.OnEventToastMessage(EnToastType.Error, Text("A70_TXT_02010"));
     }
 
-    void OnClickNationWarConvergingAttack()
-    {
-        LetChoose(true);
-        Hub.OnEventToastMessage(EnToastType.Normal, Text("A70_TXT_CHOOSE"));
-    }
+    void OnClickNationWarConvergingAttack() => LetChoose(true);
 
     void LetChoose(bool bTarget)
     {
@@ -85,7 +81,6 @@ public partial class CsPopupNationWarInfo
             if (Node.Find("ImageBgNationWar/ImagePosition" + post.ArrangeId) is { } sign)
                 foreach (var way in WaysTo(sign))
                     way.Meaning = bTarget; // a double click on the target must not send the hero there
-        UpdateNationWarButton();
     }
 
     /// <summary>A player who looks at something else first comes back to travel.</summary>

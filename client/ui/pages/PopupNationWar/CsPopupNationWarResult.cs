@@ -64,7 +64,6 @@ public class CsPopupNationWarResult : Popup
             }
         )
             UI.SetImage(Get<Node>(strImage), "GUI/PopupNationWar/" + (HasWon ? "frm_dungeon_win" : "frm_dungeon_lose"));
-        GetLabel("ImageBackground/NationWarResult/TextResult").Text = Text("A70_TXT_WINNER", Data.GetNation(m_nWinNationId)?.Name);
         UpdateNationWarResult();
         UpdateNationWarRanking();
     }

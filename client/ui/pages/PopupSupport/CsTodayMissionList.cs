@@ -14,10 +14,12 @@ public class CsTodayMissionList : CsPopupSub
         Rows.Fill(
             Get<Node>("Scroll View/Viewport/Content"),
             m_goMissionItem,
-            MyHero.HeroTodayMissionList.OrderBy(StateOf),
+            Enumerable.Reverse(InState(EnGift.Ready)).Concat(InState(EnGift.Later)).Concat(InState(EnGift.Taken)),
             DrawMission
         );
     }
+
+    static List<CsHeroTodayMission> InState(EnGift enGift) => MyHero.HeroTodayMissionList.FindAll(mission => StateOf(mission) == enGift);
 
     protected override void EverySecond() =>
         GetLabel("TextTimer").Text = Times.Clock((MyHero.CurrentDateTime.Date.AddDays(1) - MyHero.CurrentDateTime).TotalSeconds);

@@ -9,8 +9,6 @@ public class CsVipInfo : CsPopupSub
     Template m_goTextVip;
     int m_nSelectVipLevel;
 
-    protected override object[] Sources => [Hub, CsCashManager.Instance];
-
     protected override void InitializeUI()
     {
         m_nSelectVipLevel = Math.Max(MyHero.VipLevel.VipLevel, Data.VipLevelList.FirstOrDefault()?.VipLevel ?? 0);
@@ -19,7 +17,7 @@ public class CsVipInfo : CsPopupSub
         GetLabel(c_strLevel + "TextReceived").Text = Text("A37_TXT_00003");
     }
 
-    [Hears("EventVipLevelRewardReceive", "EventCashProductPurchaseComplete")]
+    [Hears("EventVipLevelRewardReceive")]
     protected override void Draw()
     {
         DrawRoad(Get<Node>(c_strHead + "VipInfo"));
