@@ -50,6 +50,7 @@ public partial class CsPopupGuildEvent
             members,
             (row, member) => GetLabel(row, "TextName").Text = member.Name
         );
+        Get<Node>(c_strMembers + "/ImageBackground/TextNobody").Active = members.Count == 0;
         Get<Node>(c_strMembers).Active = Node.ActiveInTree; // the player may have moved on to another tab
     }
 

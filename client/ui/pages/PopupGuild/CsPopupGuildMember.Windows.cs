@@ -42,6 +42,7 @@ public partial class CsPopupGuildMember
             Manager.GuildApplicationList,
             DrawApplication
         );
+        Get<Node>("PopupGuildApply/ImageBackground/TextNobody").Active = Manager.GuildApplicationList.Count == 0;
     }
 
     void DrawApplication(Node row, CsGuildApplication application)
