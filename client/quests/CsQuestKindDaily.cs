@@ -73,7 +73,7 @@ public abstract class CsQuestKindDaily : CsQuestKind
     static CsQuestRewards RewardsOf(CsDailyQuestGrade grade)
     {
         var reward = Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level);
-        return new((EnQuestReward.Exp, (reward?.ExpReward?.Value ?? 0) * grade.Point / 100))
+        return new((EnQuestReward.Exp, reward?.ExpReward?.Value ?? 0))
         {
             Things = [.. new[] { grade.ItemReward, grade.AvailableItemReward2 }.OfType<CsItemReward>().Select(CsQuestRewards.Item)],
         };

@@ -26,7 +26,7 @@ sealed partial class WorldBuilder
                 .Select(level => new WPDDailyQuestReward { level = level, expRewardId = Exp(Worth(level, s_gradeMinutes[2])) }),
         ];
 
-        // What each grade gives: experience as a percentage of the third grade's, gold, and a useful item.
+        // What each grade gives besides experience: gold and a useful item.
         (int Item, int Count)[] thanks =
         [
             (Ids.Item.Potion, 2),
@@ -38,7 +38,6 @@ sealed partial class WorldBuilder
         _data.dailyQuestGrades += [.. thanks.Select((gift, i) => new WPDDailyQuestGrade
         {
             grade = i + 1,
-            point = (int)(100 * s_gradeMinutes[i] / s_gradeMinutes[2]),
             colorCode = s_gradeColors[i],
             immediateCompletionRequiredGold = 600 * (i + 1),
             autoCompletionRequiredTime = 20 * (i + 1),

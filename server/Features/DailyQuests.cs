@@ -95,11 +95,8 @@ sealed class DailyQuests : Errands<Guid>
         Require(IsDone(sheet), 102);
         var grade = GradeOf(sheet);
         var slots = The<Mails>().Hand(hero, [grade.itemRewardId, grade.availableItemRewardId2]);
-        var gained = The<Growth>()
-            .Gain(
-                hero,
-                Data.ExpReward(Data.One(Data.Rows.dailyQuestRewards, row => row.level, self.Level)?.expRewardId ?? 0) * grade.point / 100
-            );
+        var reward = Data.One(Data.Rows.dailyQuestRewards, row => row.level, self.Level);
+        var gained = The<Growth>().Gain(hero, Data.ExpReward(reward?.expRewardId ?? 0));
         self.VipPoint += grade.rewardVipPoint;
         var fresh = Put(hero, sheet.Slot);
         Count(hero, Deed.DailyQuest);

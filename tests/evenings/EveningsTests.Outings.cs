@@ -140,7 +140,7 @@ public sealed partial class EveningsTests
         if (daily.IsAcceptable && CsUIData.Instance.MenuContentOpen((int)EnMenuContentId.TodayTask)
             && daily
                 .HeroDailyQuestList.Where(quest => quest.DailyQuestMission != null)
-                .MaxBy(quest => quest.DailyQuestMission!.DailyQuestGrade.Point)
+                .MaxBy(quest => quest.DailyQuestMission!.DailyQuestGrade.Grade)
                 is { } quest
         )
             yield return ("Daily quest", () => DoQuestOfTheDay(quest.Id));
