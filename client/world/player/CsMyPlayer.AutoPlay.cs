@@ -100,7 +100,8 @@ public partial class CsMyPlayer
 
     /// <summary>
     /// Called when the hero leaves a place. After a portal or a travel NPC on its route, the current walk or quest continues; a walk also
-    /// continues after returning from the guild's island. A hero who is summoned elsewhere stops.
+    /// continues after returning from the guild's island. A hero who is summoned elsewhere stops, and so does one who leaves a dungeon or
+    /// one of its floors.
     /// </summary>
     void HandOverAutoPlay()
     {
@@ -109,7 +110,11 @@ public partial class CsMyPlayer
             enWay is EnMyHeroEnterType.Portal or EnMyHeroEnterType.ContinentTransmission or EnMyHeroEnterType.NationTransmission;
         if ((bOnItsWay || enWay == EnMyHeroEnterType.PrevContinent) && m_itrAutoPlay.IsSavable())
             (World.AutoPlayKey, World.AutoPlaySub) = (m_itrAutoPlay.GetTypeKey(), m_itrAutoPlay.GetTypeSub());
-        else if (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move || !bOnItsWay && !IsOfDungeon(enWay))
+        else if (
+            m_itrAutoPlay.GetType() == (int)EnAutoMode.Move
+            || !bOnItsWay && !IsOfDungeon(enWay)
+            || Data.GetContinent(Data.MyHeroInfo.LocationId) == null
+        )
             SetAutoPlay(null);
     }
 
