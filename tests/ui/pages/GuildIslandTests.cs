@@ -62,15 +62,6 @@ public sealed class GuildIslandTests : PageTest
         }
     }
 
-    /// <summary>Auto-play leads the hero to the bed. The player lets him begin.</summary>
-    void WorkOnTheFarm()
-    {
-        var bed = Me.Do(() => CsGameData.Instance.GuildFarmQuest!.TargetGuildTerritoryNpc);
-        Until(() => Me.Do(() => IsAt(bed)) && Me.Shown("PanelSkill/ButtonNpcInteraction"), 40);
-        Tap("PanelSkill/ButtonNpcInteraction");
-        Until(() => Me.Do(() => Manager.Interaction));
-    }
-
     [Fact]
     public void The_hero_works_on_the_farm_and_is_rewarded()
     {
@@ -178,10 +169,6 @@ public sealed class GuildIslandTests : PageTest
         }), 60);
         Lag = 1;
     }
-
-    static bool IsAt(CsGuildTerritoryNpc? npc) =>
-        CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>() is { IsStateIdle: true } player
-        && player.IsTargetInDistance(npc!.Position, npc.InteractionMaxRange);
 
     [Fact]
     public void The_hero_talks_even_if_he_arrives_while_the_player_looks_at_the_ranking()
