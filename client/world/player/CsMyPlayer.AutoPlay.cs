@@ -90,13 +90,9 @@ public partial class CsMyPlayer
         m_itrAutoPlay = m_csPlayThemeNone;
     }
 
-    /// <summary>Stops auto-play on the way into or out of a dungeon. The main quest isn't notified, so that it continues there.</summary>
+    /// <summary>Stops auto-play on the way into or out of a dungeon. The main quest isn't notified, so that it continues outside.</summary>
     public void RestAutoPlay(bool bIdle) =>
-        SetAutoPlay(
-            null,
-            !CsMainQuestManager.Instance.Auto || m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest),
-            bIdle
-        );
+        SetAutoPlay(null, m_itrAutoPlay is not CsPlayThemeQuestMain, bIdle);
 
     /// <summary>
     /// Called when the hero leaves a place. After a portal or a travel NPC on its route, the current walk or quest continues; a walk also

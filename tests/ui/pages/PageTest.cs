@@ -83,7 +83,7 @@ public abstract class PageTest : SceneTest
     protected void WorkOnTheFarm()
     {
         var bed = Me.Do(() => CsGameData.Instance.GuildFarmQuest!.TargetGuildTerritoryNpc);
-        Until(() => Me.Do(() => IsAt(bed)) && Me.Shown("PanelSkill/ButtonNpcInteraction"), 40);
+        Until(() => Me.Do(() => IsAt(bed) && CsOffers.Instance.Offer is CsOfferGuildFarm), 40);
         Tap("PanelSkill/ButtonNpcInteraction");
         Until(() => Me.Do(() => CsGuildManager.Instance.Interaction));
     }
