@@ -1,5 +1,4 @@
 using System.Globalization;
-using ClientCommon;
 
 namespace Mrvn;
 
@@ -15,9 +14,6 @@ public class CsPlayThemeBattle : CsPlayTheme
 
     /// <summary>How long a hero who has beaten somebody waits for others to attack him, in seconds.</summary>
     const float c_flPatience = 3;
-
-    /// <summary>Monsters this many levels below the hero's are too weak for him in a war.</summary>
-    const int c_nTooWeak = 10;
 
     /// <summary>If the path has more corners than this, the target is behind something and out of reach.</summary>
     const int c_nMaxCorners = 19;
@@ -83,7 +79,7 @@ public class CsPlayThemeBattle : CsPlayTheme
             m_vtAutoStartPos = player.Node.Position; // the hunting ground moves along with a hero who is steered or sent somewhere
         if (bSteered || player.SkillStatus.IsStatusPlayAnim && !player.SkillStatus.IsCurrentChainable)
             return;
-        if (IsLed(player) ? !IsDefence(player) : IsAmbush(player))
+        if (IsLed(player) && !IsDefence(player))
             TurnToAttacker(player);
         else if (player.IsTargetEnemy)
         {
@@ -113,15 +109,6 @@ public class CsPlayThemeBattle : CsPlayTheme
             return false;
         var attacker = player.FindAttacker(c_flDefenceRange);
         return attacker == null || attacker.Tag == player.TargetEnemy!.Tag;
-    }
-
-    /// <summary>Whether a rival attacks the hero during the hunt for monsters.</summary>
-    static bool IsAmbush(CsMyPlayer player)
-    {
-        if (Ingame.AutoBattleMode != EnBattleMode.Auto || !player.IsTargetEnemy || player.Target!.Tag != "Monster")
-            return false;
-        var attacker = player.FindAttacker(c_flDefenceRange);
-        return attacker != null && attacker.Tag == "EnemyHero";
     }
 
     /// <summary>The friends of the fallen may still be on their way to the hero.</summary>
@@ -197,14 +184,8 @@ public class CsPlayThemeBattle : CsPlayTheme
             return NearAutoTypeFindTarget();
         if (Ingame.CombatRange != c_nNearRange)
             m_vtAutoStartPos = player.Node.Position;
-        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange(), tr => IsWorthIt(player, tr));
+        return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange());
     }
-
-    /// <summary>In a war, the hero doesn't leave his post for weak wildlife.</summary>
-    static bool IsWorthIt(CsMyPlayer player, Node tr) => !CsNationWarManager.Instance.IsAroundMyHero || CsMyPlayer.IsAttacker(tr)
-        || tr.Find<CsMonster>() is not { } monster
-        || monster.InstanceType == MonsterInstanceType.NationWarMonster
-        || monster.MonsterInfo!.Level >= player.Level - c_nTooWeak;
 
     /// <summary>The monster nearest to the hero on the hunting ground.</summary>
     public Node? NearAutoTypeFindTarget() => CsMyPlayer.FindTarget(

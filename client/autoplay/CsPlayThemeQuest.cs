@@ -9,7 +9,6 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     /// <summary>On the way to another continent, a hero this close to an exit that isn't a portal has arrived and only waits.</summary>
     const float c_flNearExit = 2;
     const float c_flPortalRange = 1;
-    const float c_flExitRadius = 4;
 
     /// <summary>Monsters summoned by quests don't stray farther than this.</summary>
     const float c_flBeastRange = 20;
@@ -67,7 +66,10 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     protected int OwnNationId => m_csMyHeroInfo!.Nation?.NationId ?? 0;
     protected virtual bool IsInOwnTerritory => m_csMyHeroInfo!.InitEntranceLocationParam == OwnNationId;
-    static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
+    protected static CsNpcInfo? Envoy => CsGameData.Instance.NpcInfoList.Find(npc => npc.NpcType == (int)EnNpcType.NationTransmission);
+
+    /// <summary>Size of the ring around a portal on the way.</summary>
+    protected virtual float ExitRadius => 4;
 
     /// <summary>Quests that lead abroad mark an envoy as a person. For all others he is just an exit.</summary>
     protected virtual bool LeadsAbroad => Goal is { Nation: not 0 };
@@ -337,8 +339,12 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
             return;
         }
         m_csPlayer.DisplayPath.SetPath(vtPos);
-        var enExit = LeadsAbroad && Envoy?.Position.Near(vtPos) == true ? EnWayPointType.Npc : EnWayPointType.Move;
-        m_csPlayer.SetWayPoint(vtPos, bHere ? goal.Ring ?? goal.Type : enExit, bHere ? goal.Radius : c_flExitRadius);
+        if (bHere)
+            m_csPlayer.SetWayPoint(vtPos, goal.Ring ?? goal.Type, goal.Radius);
+        else if (LeadsAbroad && Envoy is { } envoy && envoy.Position.Near(vtPos))
+            m_csPlayer.SetWayPoint(vtPos, EnWayPointType.Npc, envoy.InteractionMaxRange);
+        else
+            m_csPlayer.SetWayPoint(vtPos, EnWayPointType.Move, ExitRadius);
     }
 
     /// <summary>Returns true if the hero is in position. Otherwise it sets out, if automatic play is on.</summary>

@@ -82,7 +82,7 @@ public class CsPlayThemeQuestGuildAltarDefence() : CsPlayThemeQuestGuildIsland(E
     protected override void Act(CsQuestGoal goal) => m_csPlayer!.ChangeState(CsHero.EnState.Idle);
 }
 
-/// <summary>Farm work: from the NPC who gives it to the field beds and back.</summary>
+/// <summary>Farm work: from the NPC who gives it to the field beds, where the player lets the hero begin, and back.</summary>
 public class CsPlayThemeQuestGuildFarm() : CsPlayThemeQuestGuildIsland(EnQuestType.GuildFarm)
 {
     protected override CsQuestGoal? Goal => Manager.GuildFarmQuestState switch
@@ -91,12 +91,4 @@ public class CsPlayThemeQuestGuildFarm() : CsPlayThemeQuestGuildIsland(EnQuestTy
         EnGuildFarmQuestState.Competed => null,
         var enState => To(Islander, EnWayPointType.Npc, enState),
     };
-
-    protected override void Act(CsQuestGoal goal)
-    {
-        if (goal.Type != EnWayPointType.Interaction)
-            base.Act(goal);
-        else if (!Manager.Interaction)
-            Manager.WhenFree(Manager.FarmInteraction);
-    }
 }

@@ -78,12 +78,12 @@ public class CsPlayThemeQuestMain : CsPlayThemeQuestCart
         CsMainQuestDungeonManager.Instance.OnEventContinentExitForMainQuestDungeonReEnter();
     }
 
-    /// <summary>A hero who was only walking to the cart has arrived; one who is playing another quest with it carries on.</summary>
+    /// <summary>A hero who gets on or off a cart stops everything else. The player starts it again.</summary>
     protected override void OnEventChangeCartRiding()
     {
         if (IsThisAutoPlaying)
             SetDisplayPath();
-        else if (m_csPlayer!.AutoPlay is not CsPlayThemeQuest)
-            m_csPlayer.SetAutoPlay(null);
+        else
+            m_csPlayer!.SetAutoPlay(null);
     }
 }

@@ -4,6 +4,7 @@ namespace Mrvn;
 public class CsPlayThemeQuestSub : CsPlayThemeQuest
 {
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.SubQuest);
+    protected override float ExitRadius => 3;
 
     protected override CsQuestGoal? Goal =>
         CsSubQuestManager.Instance.AutoHeroSubQuest is not { SubQuest: var quest } held

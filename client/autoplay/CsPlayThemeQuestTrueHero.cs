@@ -10,6 +10,10 @@ public class CsPlayThemeQuestTrueHero : CsPlayThemeQuestWork
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.TrueHero);
     public override bool Walks => false;
     protected override CsAbroadWorkManager Work => Manager;
+
+    /// <summary>The way home leads to the envoy, whose ring is shown at each portal.</summary>
+    protected override float ExitRadius => Manager.TrueHeroQuestStep == null && !IsInOwnTerritory ? Envoy?.InteractionMaxRange ?? 0 : 3;
+
     protected override bool IsReady => !Manager.Interacted;
 
     protected override CsQuestGoal? Goal =>

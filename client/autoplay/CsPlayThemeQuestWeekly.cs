@@ -5,6 +5,7 @@ public class CsPlayThemeQuestWeekly : CsPlayThemeQuest
 {
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.WeeklyQuest);
     public override bool Walks => false;
+    protected override float ExitRadius => 3;
 
     protected override CsQuestGoal? Goal =>
         CsWeeklyQuestManager.Instance.AcceptedRound?.WeeklyQuestMission is not { } mission

@@ -46,7 +46,7 @@ public abstract partial class CsDungeonBoard : Page
         }
         m_toggleDungeonQuest.Interactable = m_bRunning && kind.PlaysByTap;
         GetLabel("ToggleDungeonQuest/TextAuto").Text = kind.AutoText;
-        m_toggleDungeonQuest.SetSilently(IsStory ? MainQuestDungeons.Auto || MainQuests.Auto : Dungeons.Auto);
+        m_toggleDungeonQuest.SetSilently(IsStory ? MainQuestDungeons.Auto : Dungeons.Auto);
         if (m_bRunning && kind.Target is { } target && WordsOf(kind, target) is var (strTitle, strText))
             Write((Text("A13_TXT_00002", strTitle), strText));
         else
@@ -100,10 +100,7 @@ public abstract partial class CsDungeonBoard : Page
             CsDungeonKind.StartAutoPlay();
         }
         else
-        {
             CsDungeonKind.StopAutoPlay(this);
-            MainQuests.StopAutoPlay(this);
-        }
         Redraw();
     }
 

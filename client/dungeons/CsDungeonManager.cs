@@ -177,7 +177,6 @@ public partial class CsDungeonManager : CsManager
     public void DungeonEnterFail()
     {
         Log.Info($"DungeonEnterFail()  {m_enDungeonPlay}");
-        StopAutoPlay(this); // a hero on the way to the next floor may have been playing automatically
         ResetDungeon();
         MyHero.MyHeroEnterType = EnMyHeroEnterType.PrevContinent;
         EventDungeonEnterFail?.Invoke(MyHero.PreviousContinentId);
@@ -356,7 +355,7 @@ public partial class CsDungeonManager : CsManager
         EventDungeonStartAutoPlay?.Invoke(m_enDungeonPlay);
     }
 
-    /// <summary>Continues after a staged scene or another floor has interrupted automatic play.</summary>
+    /// <summary>Continues after a staged scene has interrupted automatic play.</summary>
     public void ResumeAutoPlay()
     {
         if (m_bAuto)

@@ -5,6 +5,8 @@ public sealed class CsOfferGuildFarm() : CsOffer(EnInteraction.GuildFarm, Manage
 {
     static CsGuildManager Manager => CsGuildManager.Instance;
 
+    public override Vector3? Place => Data.GuildFarmQuest?.TargetGuildTerritoryNpc?.Position;
+
     public override void Accept()
     {
         StandStill();

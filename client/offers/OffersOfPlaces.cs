@@ -61,7 +61,9 @@ public sealed class CsOfferNpcDialog() : CsOffer(EnInteraction.NpcDialog, ToUI)
 
     public override string Icon => "GUI/MainUI/ico_speak";
     public override bool IsForRiders => true; // talking works from a cart too
-    public override Vector3? Place => Data.GetNpcInfo(InteractionNpcId)?.Position;
+    public override Vector3? Place => CsGuildManager.IsOnIsland
+        ? CsGuildManager.GuildTerritory?.GetGuildTerritoryNpc(InteractionNpcId)?.Position
+        : Data.GetNpcInfo(InteractionNpcId)?.Position;
 
     /// <summary>Somebody without a quest may stand in the middle of what a quest asks for.</summary>
     public override float Handicap => CsQuestKinds.Instance.RoleOf(InteractionNpcId).Role == EnQuestRole.None ? 1 : 0;

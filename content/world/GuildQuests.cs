@@ -43,6 +43,7 @@ sealed partial class WorldBuilder
     void GuildFarm()
     {
         Islander(Beans, "beans", new(-15.5f, 1.4f, 2, 90));
+        _data.guildTerritoryNpcs[^1].interactionMaxRange = 3; // whoever works there doesn't mean the miller
         _data.guildFarmQuest = new()
         {
             nameKey = "FARM_NAME",

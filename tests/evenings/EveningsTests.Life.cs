@@ -263,12 +263,8 @@ public sealed partial class EveningsTests
             && Scenes.FindNode(Board) is { ActiveInTree: true }
         )
             AutoPlayTests.IsLed(Story, "MainQuest");
-        // A hero who falls in a dungeon has to be told to fight again.
-        if (
-            Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>() is { On: false, Interactable: true } fight
-            && _second % 3 == 0
-        )
-            App.Current.Input.Tap(fight.Node);
+        if (_second % 3 == 0)
+            AutoPlayTests.FightOn();
         return false;
     }
 

@@ -142,10 +142,8 @@ public sealed class ChapterDungeonTests : DungeonTest
             CsMainQuestManager.Instance.Init(new() { no = next });
             CsMainQuestDungeonManager.Instance.ContinentExit();
         });
-        Until(() => Hero.Place == null);
-        Me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
-        Until(() => Hero.Place != null && Me.Stands, seconds: 60);
-        Assert.False(Hero.Place!.IsContinent);
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 60);
+        Me.Do(() => CsMainQuestDungeonManager.Instance.StartAutoPlay());
         var start = Me.Position;
         Steps(60);
         Assert.Equal((true, start), (Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().IsAutoPlaying), Me.Position));

@@ -176,7 +176,11 @@ public abstract class DungeonTest : SceneTest
     /// </summary>
     protected void GoToThem()
     {
-        if (Hero.Place?.Monsters.Count == 0 && !FindsChest(Me))
+        if (Hero.Place?.Monsters.Count != 0 || FindsChest(Me))
+            return;
+        if (Me.Do(() => CsMyPlayer.Is(hero => hero.IsStateIdle) ? CsDungeonManager.Instance.DragonNestStep : null) is { } chamber)
+            Me.Walk(new(chamber.TargetXPosition, chamber.TargetYPosition, chamber.TargetZPosition)); // auto-play only shows the way
+        else
             Me.Do(() => CsDungeonManager.Instance.StartAutoPlay());
     }
 

@@ -375,9 +375,10 @@ public sealed class PartyDungeonTests : SceneTest
             client.Do(() => CsDungeonKind.Of(EnDungeon.DragonNest)!.Search(false, 1));
         Until(() => IsInside(ayla) && IsInside(bo) && bo.Sees(ayla) != null, seconds: 40);
         var usual = Speed();
-        ayla.Do(() => CsDungeonManager.Instance.StartAutoPlay());
-        Until(() => ayla.Do(() => CsDungeonManager.Instance.DragonNestStep?.StepNo == 2));
-        ayla.Do(() => CsDungeonManager.Instance.StopAutoPlay(this));
+        var gate = Game.Data.Rows.dragonNestSteps[0];
+        Until(() => Step() == gate.stepNo);
+        ayla.Walk(new(gate.targetXPosition, gate.targetYPosition, gate.targetZPosition));
+        Until(() => Step() == 2);
         var (start, trap) = (ayla.Position, Game.Data.Rows.dragonNestTraps[0]);
         ayla.Walk(new(trap.xPosition, trap.yPosition, trap.zPosition));
         Until(() => Speed() < usual);
@@ -385,6 +386,7 @@ public sealed class PartyDungeonTests : SceneTest
         Until(() => Speed() == usual);
         Assert.Empty(ayla.Errors.Concat(bo.Errors));
 
+        int? Step() => ayla.Do(() => CsDungeonManager.Instance.DragonNestStep?.StepNo);
         float Speed() => bo.Do(() => bo.Sees(ayla)!.GetHeroMoveSpeed());
     }
 }

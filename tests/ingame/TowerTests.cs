@@ -16,11 +16,8 @@ public sealed class TowerTests : DungeonTest
         Win();
         Me.Tap(Result + "/ButtonNext");
         IsOn(2);
-        // Auto-play continues, and the map shows the current floor.
-        Until(() =>
-            Hero.Place!.Monsters.Count > 0
-            && Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom)
-        );
+        Until(() => Hero.Place!.Monsters.Count > 0);
+        Assert.False(Me.Do(() => CsDungeonManager.Instance.Auto), "auto-play ends with the floor");
         Assert.EndsWith("2", Me.Do(() => Scenes.FindNode("PanelMiniMap/ImageName/TextName")!.Get<Label>().Text));
         Win();
         // A player who just waits is moved on as well.
@@ -47,20 +44,6 @@ public sealed class TowerTests : DungeonTest
             Assert.True(Me.Do(() => Scenes.GetNode("PanelMenuTop/ButtonList/ButtonExit").Get<Button>().Interactable));
             Assert.Empty(Me.Errors);
         }
-    }
-
-    [Fact]
-    public void Automatic_fighting_continues_on_the_next_floor()
-    {
-        Enter(EnDungeon.ArtifactRoom, 1);
-        Me.Tap("Canvas/PanelConsumItemMenu/ButtonBattle");
-        Win();
-        Me.Tap(Result + "/ButtonNext");
-        Until(() =>
-            !Me.Shown(Result)
-            && Me.Stands
-            && Me.Do(() => CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>().AutoPlay is CsPlayThemeDungeonArtifactRoom)
-        );
     }
 
     [Fact]

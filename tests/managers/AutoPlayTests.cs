@@ -35,6 +35,16 @@ public sealed class AutoPlayTests : SceneTest
             }
     }
 
+    /// <summary>In a dungeon, the player has to tell the hero to fight.</summary>
+    internal static void FightOn()
+    {
+        if (
+            Scenes.FindNode("PanelDungeonQuest/ToggleDungeonQuest")?.Get<Toggle>()
+            is { On: false, Interactable: true, Node.ActiveInTree: true } fight
+        )
+            App.Current.Input.Tap(fight.Node);
+    }
+
     [Fact]
     public void Auto_play_takes_a_new_hero_through_the_first_quests()
     {
@@ -52,8 +62,7 @@ public sealed class AutoPlayTests : SceneTest
         Until(() => Leads(client) && client.Do(() => CsPanelModal.IsAsking), seconds: 60);
         client.Do(() => App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1")));
         Until(() => client.Do(IsAtMill));
-        // There, auto-play continues without another tap, and ends with the quest.
-        Until(() => Leads(client) && client.Do(() => Story.Auto));
+        // Outside, auto-play continues without another tap, and ends with the quest.
         Until(() => Leads(client, onlyTalks: true) && client.Do(() => Story.MainQuest!.GetMainQuestNo()) == 8, seconds: 900);
         Assert.False(client.Do(() => Story.Auto));
         Assert.False(client.Errors.Any(), string.Join("\n", client.Errors));
@@ -72,6 +81,8 @@ public sealed class AutoPlayTests : SceneTest
             return true;
         if (Player.Dead)
             CsCommandEventManager.Instance.SendImmediateRevive();
+        else if (CsUIData.Instance.DungeonInNow != EnDungeon.None)
+            FightOn();
         else if (
             !onlyTalks
             && !CsPanelModal.IsAsking

@@ -3,8 +3,8 @@ using Mrvn;
 namespace Tests.Managers;
 
 /// <summary>
-/// Some quests only show the way. The player then holds the joystick's ring until the hero is there, and presses the button to talk or to
-/// use something.
+/// Some quests and one dungeon only show the way. The player then holds the joystick's ring until the hero is there, and presses the button
+/// to talk or to use something.
 /// </summary>
 static class ShownWay
 {
@@ -18,7 +18,8 @@ static class ShownWay
         if (data.MyHeroTransform == null)
             return;
         var hero = data.MyHeroTransform.Get<CsMyPlayer>();
-        var isShown = hero is { Dead: false, AutoPlay: CsPlayThemeQuest { Walks: false } } && !CsPanelToast.IsTalking;
+        var isShown = hero is { Dead: false, AutoPlay: CsPlayThemeQuest { Walks: false } or CsPlayThemeDungeonDragonNest }
+            && !CsPanelToast.IsTalking;
         data.JoystickDown = isShown && Scenes.FindFirst<CsWayPointObject>() is { WayPointType: not EnWayPointType.None } way
             && Vector3.Distance(hero.Node.Position, way.WayPointPos) > ReachOf(way, data.JoystickDown);
         if (isShown && !data.JoystickDown && hero.IsStateIdle && Scenes.FindNode(Button) is { ActiveInTree: true } button)

@@ -45,6 +45,8 @@ public sealed class StoryRoadTests(Xunit.Abstractions.ITestOutputHelper output) 
             CsCommandEventManager.Instance.SendImmediateRevive();
         else if (CsPanelModal.IsAsking)
             App.Current.Input.Tap(Scenes.GetNode("PanelModal/CommonModal/Buttons/Button1"));
+        else if (CsUIData.Instance.DungeonInNow != EnDungeon.None)
+            AutoPlayTests.FightOn();
         else if (
             Scenes.FindNode("Canvas2/PanelDialog") is { } panel
             && !panel.Get<CsPanelDialog>().IsDialogShowing

@@ -243,16 +243,21 @@ public sealed class SupplySupportTests : QuestRoad
     }
 
     [Fact]
-    public void A_driver_sent_hunting_gets_off_and_fights()
+    public void A_driver_sent_hunting_gets_off_and_fights_once_he_is_sent_again()
     {
         Begin();
         Load();
         Until(() => Ask(() => Player.IsTransformationStateCart()));
         var hunt = Ask(() => CsQuestKinds.Instance.Get(EnQuestType.SubQuest));
-        Assert.True(Ask(() => CsQuestAutoPlayDispatcher.StartAutoPlay(hunt.Type, hunt.Running.First().Param, false)));
-        Until(() => Ask(() => Player.State == CsHero.EnState.Attack), 90);
-        Assert.Equal((false, true), Ask(() => (Player.IsTransformationStateCart(), hunt.Auto)));
+        Send();
+        Until(() => Ask(() => !Player.IsTransformationStateCart()), 90);
+        Until(() => Ask(() => Player.IsStateIdle && !hunt.Auto));
+        Send();
+        Until(() => Ask(() => Player.State == CsHero.EnState.Attack && hunt.Auto), 90);
         AssertNoErrors();
+
+        void Send() =>
+            Assert.True(Ask(() => CsQuestAutoPlayDispatcher.StartAutoPlay(hunt.Type, hunt.Running.First().Param, false)));
     }
 
     [Fact]

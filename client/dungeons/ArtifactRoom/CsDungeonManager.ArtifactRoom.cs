@@ -95,8 +95,6 @@ public partial class CsDungeonManager
     void Climb(Delegate? tell)
     {
         TakeFloor();
-        // The next floor may begin without the player, so a hero who fights automatically continues there.
-        m_bAuto |= CsIngameData.Instance.AutoBattleMode == EnBattleMode.Auto;
         NextFloor(tell);
     }
 

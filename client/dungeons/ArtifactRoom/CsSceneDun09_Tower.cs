@@ -14,11 +14,7 @@ public class CsSceneDun09_Tower : CsSceneIngameDungeon
     void OnEventArtifactRoomEnter(Guid guidPlaceInstanceId, PDVector3 position, float flRotationY) =>
         EnterAt(CsDungeonManager.ArtifactRoom?.LocationId, position, flRotationY, guidPlaceInstanceId);
 
-    void OnEventArtifactRoomStart(PDArtifactRoomMonsterInstance[] aMonster)
-    {
-        Array.ForEach(aMonster, ShowMonster);
-        Dungeons.ResumeAutoPlay();
-    }
+    void OnEventArtifactRoomStart(PDArtifactRoomMonsterInstance[] aMonster) => Array.ForEach(aMonster, ShowMonster);
 
     void OnEventArtifactRoomNextFloorChallenge() => m_bClimbing = true;
     void OnEventArtifactRoomBanishedForNextFloorChallenge() => m_bClimbing = true;

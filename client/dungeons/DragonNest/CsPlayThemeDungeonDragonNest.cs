@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>Walks where a step requires it, and fights in the rooms.</summary>
+/// <summary>Fights wherever the player has led the hero, and shows the way to the next step.</summary>
 public class CsPlayThemeDungeonDragonNest : CsPlayThemeDungeonKind
 {
     const int c_nMove = 1;
@@ -20,16 +20,6 @@ public class CsPlayThemeDungeonDragonNest : CsPlayThemeDungeonKind
     {
         base.StartAutoPlay();
         SetDisplayPath();
-    }
-
-    protected override void Act()
-    {
-        if (
-            Manager.DragonNestStep is { } step
-            && (m_csPlayer!.IsTargetEnemy || MovePlayer(TargetOf(step), step.TargetRadius))
-            && step.Type != c_nMove
-        )
-            DugeonBattle(TargetOf(step));
     }
 
     void SetDisplayPath()

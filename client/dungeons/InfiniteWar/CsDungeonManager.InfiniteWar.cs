@@ -127,7 +127,7 @@ public partial class CsDungeonManager
     public void SendInfiniteWarRevive() => Command(new InfiniteWarReviveCommandBody());
 
     void OnEventResInfiniteWarExit(int nReturnCode, InfiniteWarExitResponseBody responseBody) =>
-        Left(HasLeft(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarExit);
+        Left(HasLeft(nReturnCode, "A112_ERROR_003", 1), responseBody, EventInfiniteWarExit);
 
     void OnEventResInfiniteWarAbandon(int nReturnCode, InfiniteWarAbandonResponseBody responseBody) =>
         Left(Succeeded(nReturnCode, "A112_ERROR_004", 1), responseBody, EventInfiniteWarAbandon);

@@ -48,10 +48,10 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     public event Delegate? EventAutoPlayResumed;
 
-    /// <summary>Continues after a staged scene if the hero was playing automatically, here or in the whole story.</summary>
+    /// <summary>Continues after a staged scene if the hero was playing automatically.</summary>
     public void ResumeAutoPlay()
     {
-        if (Auto || CsMainQuestManager.Instance.Auto)
+        if (Auto)
             EventAutoPlayResumed?.Invoke();
     }
 
@@ -177,9 +177,6 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
     void Leave(IWayHome home, Delegate<int, bool>? tell)
     {
         StopAutoPlay(this); // the next dungeon starts it again
-        // A player who has given up doesn't want to be led back in.
-        if (!m_bMainQuestDungeonClear)
-            CsMainQuestManager.Instance.StopAutoPlay(this);
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (
             home.hp,
             home.previousNationId,

@@ -3,20 +3,15 @@ using ClientCommon;
 namespace Mrvn;
 
 /// <summary>
-/// Plays the dungeon of a main quest: goes where each step requires, and fights there. The quest's own entry on the board also starts it.
+/// Plays the dungeon of a main quest: goes where each step requires, and fights there. The player starts it, even if the hero has come here
+/// automatically.
 /// </summary>
 public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
 {
-    /// <summary>At the end, the hero watches what becomes of his last enemy before he looks around.</summary>
-    const float c_flWatch = 3, c_flLookAround = 3;
-
     // The types of steps. While a step only shows something, the hero stands still.
     const int c_nGoThere = 1, c_nFightThere = 2, c_nWatch = 3;
 
-    float m_flWatchesUntil;
-
     static CsMainQuestDungeonManager Manager => CsMainQuestDungeonManager.Instance;
-    static CsMainQuestManager Story => CsMainQuestManager.Instance;
 
     public override void Init(CsMyPlayer csPlayer)
     {
@@ -25,11 +20,6 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
         Manager.EventMainQuestDungeonStopAutoPlay += OnEventStopAutoPlay;
         Manager.EventAutoPlayResumed += OnEventStartAutoPlay;
         Manager.EventMainQuestDungeonStepStart += OnEventMainQuestDungeonStepStart;
-        Manager.EventMainQuestDungeonClear += OnEventMainQuestDungeonClear;
-        Story.EventStartAutoPlay += OnEventStartAutoPlay;
-        Story.EventStopAutoPlay += OnEventStopAutoPlay;
-        if (Story.Auto)
-            RunOnPlayer(DelayStart());
     }
 
     public override void Uninit()
@@ -38,25 +28,14 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
         Manager.EventMainQuestDungeonStopAutoPlay -= OnEventStopAutoPlay;
         Manager.EventAutoPlayResumed -= OnEventStartAutoPlay;
         Manager.EventMainQuestDungeonStepStart -= OnEventMainQuestDungeonStepStart;
-        Manager.EventMainQuestDungeonClear -= OnEventMainQuestDungeonClear;
-        Story.EventStartAutoPlay -= OnEventStartAutoPlay;
-        Story.EventStopAutoPlay -= OnEventStopAutoPlay;
         base.Uninit();
-    }
-
-    /// <summary>A hero who came here automatically continues.</summary>
-    IEnumerator<Wait> DelayStart()
-    {
-        yield return Wait.Until(() => CsIngameData.Instance.ActiveScene);
-        if (Story.Auto && !IsThisAutoPlaying)
-            OnEventStartAutoPlay();
     }
 
     void OnEventStartAutoPlay()
     {
         if (m_csPlayer!.Dead)
         {
-            TellManagers();
+            Manager.StopAutoPlay(this);
             return;
         }
         SetDisplayPath();
@@ -75,39 +54,18 @@ public class CsPlayThemeDungeonMainQuest : CsPlayThemeDungeon
             SetDisplayPath();
     }
 
-    void OnEventMainQuestDungeonClear()
-    {
-        if (!IsThisAutoPlaying)
-            return;
-        m_flWatchesUntil = Time.Now + c_flWatch;
-        RunOnPlayer(GoHome());
-    }
-
-    static IEnumerator<Wait> GoHome()
-    {
-        yield return Wait.Seconds(c_flWatch + c_flLookAround);
-        Manager.WhenFree(Manager.SendMainQuestDungeonExit);
-    }
-
     protected override void StartAutoPlay() => m_timer.Init(c_flInterval);
 
     protected override void StopAutoPlay(bool bNotify)
     {
         if (bNotify)
-            TellManagers();
-    }
-
-    void TellManagers()
-    {
-        Manager.StopAutoPlay(this);
-        Story.StopAutoPlay(this);
+            Manager.StopAutoPlay(this);
     }
 
     protected override void UpdateAutoPlay()
     {
         if (
             CsIngameData.Instance.PlayerAutoMode == EnPlayerAutoMode.Auto
-            && Time.Now >= m_flWatchesUntil
             && Manager is { MainQuestDungeon: not null, MainQuestDungeonStep: { } step }
         )
             Play(m_csPlayer!, step);

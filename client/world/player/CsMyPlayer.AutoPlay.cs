@@ -90,17 +90,14 @@ public partial class CsMyPlayer
         m_itrAutoPlay = m_csPlayThemeNone;
     }
 
-    /// <summary>Stops auto-play on the way into or out of a dungeon. The main quest isn't notified, so that it continues there.</summary>
+    /// <summary>Stops auto-play on the way into or out of a dungeon. The main quest isn't notified, so that it continues outside.</summary>
     public void RestAutoPlay(bool bIdle) =>
-        SetAutoPlay(
-            null,
-            !CsMainQuestManager.Instance.Auto || m_itrAutoPlay is not (CsPlayThemeQuestMain or CsPlayThemeDungeonMainQuest),
-            bIdle
-        );
+        SetAutoPlay(null, m_itrAutoPlay is not CsPlayThemeQuestMain, bIdle);
 
     /// <summary>
     /// Called when the hero leaves a place. After a portal or a travel NPC on its route, the current walk or quest continues; a walk also
-    /// continues after returning from the guild's island. A hero who is summoned elsewhere stops.
+    /// continues after returning from the guild's island. A hero who is summoned elsewhere stops, and so does one who leaves a dungeon or
+    /// one of its floors.
     /// </summary>
     void HandOverAutoPlay()
     {
@@ -109,7 +106,11 @@ public partial class CsMyPlayer
             enWay is EnMyHeroEnterType.Portal or EnMyHeroEnterType.ContinentTransmission or EnMyHeroEnterType.NationTransmission;
         if ((bOnItsWay || enWay == EnMyHeroEnterType.PrevContinent) && m_itrAutoPlay.IsSavable())
             (World.AutoPlayKey, World.AutoPlaySub) = (m_itrAutoPlay.GetTypeKey(), m_itrAutoPlay.GetTypeSub());
-        else if (m_itrAutoPlay.GetType() == (int)EnAutoMode.Move || !bOnItsWay && !IsOfDungeon(enWay))
+        else if (
+            m_itrAutoPlay.GetType() == (int)EnAutoMode.Move
+            || !bOnItsWay && !IsOfDungeon(enWay)
+            || Data.GetContinent(Data.MyHeroInfo.LocationId) == null
+        )
             SetAutoPlay(null);
     }
 

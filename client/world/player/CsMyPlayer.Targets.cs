@@ -146,11 +146,8 @@ public partial class CsMyPlayer
         FindBestTarget(vtPosFind, vtPosNear, flFindRange, static _ => true);
 
     /// <summary>The same for a hero who approaches automatically.</summary>
-    /// <param name="isWorthIt">Returns false for monsters to leave alone.</param>
-    public Node? FindBestPrey(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange, Predicate<Node>? isWorthIt = null) =>
-        FindBestTarget(vtPosFind, vtPosNear, flFindRange, tr =>
-            (tr.Tag != "Monster" || isWorthIt?.Invoke(tr) != false) && CanComeNear(tr.Position)
-        );
+    public Node? FindBestPrey(Vector3 vtPosFind, Vector3 vtPosNear, float flFindRange) =>
+        FindBestTarget(vtPosFind, vtPosNear, flFindRange, tr => CanComeNear(tr.Position));
 
     /// <summary>The same for the player, who may also aim at an enemy that can't be reached if there is no other.</summary>
     Node? FindBestTarget(float flFindRange)

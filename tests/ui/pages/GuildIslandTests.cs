@@ -72,7 +72,7 @@ public sealed class GuildIslandTests : PageTest
         Assert.Equal("Work on the farm  0 / 3", Read(Talk + "Button0/Text"));
         Tap(Talk + "Button0");
         Answer(Accept);
-        Until(() => Me.Do(() => Manager.Interaction), 40);
+        WorkOnTheFarm();
         Picture("guild-farm");
         Answer(Accept);
         Assert.Equal(
@@ -113,21 +113,6 @@ public sealed class GuildIslandTests : PageTest
         Assert.False(Me.Shown("Canvas/PanelQuest/ButtonAutoCancel"));
         Assert.True(Me.Do(() => GoTo.Go(EnTodayTaskType.FishingQuest)));
         Until(() => Me.Stands && !Me.Do(() => CsGuildManager.IsOnIsland), 30);
-    }
-
-    [Fact]
-    public void Automatic_work_goes_on_after_a_word_with_somebody_beside_the_bed()
-    {
-        Found();
-        GoThere();
-        Play(EnAutoStateType.GuildFarm);
-        Answer(Talk + "Button0");
-        Answer(Accept);
-        Until(() => Me.Do(() => Manager.Interaction), 40);
-        Tap("PanelSkill/ButtonNpcInteraction");
-        Assert.False(Me.Do(() => Manager.Interaction));
-        Answer(Talk + "ButtonCancel");
-        Until(() => Me.Do(() => Manager.Interaction), 40);
     }
 
     [Fact]
@@ -185,12 +170,8 @@ public sealed class GuildIslandTests : PageTest
         Lag = 1;
     }
 
-    static bool IsAt(CsGuildTerritoryNpc? npc) =>
-        CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>() is { IsStateIdle: true } player
-        && player.IsTargetInDistance(npc!.Position, npc.InteractionMaxRange);
-
     [Fact]
-    public void The_hero_talks_and_works_even_if_he_arrives_while_the_player_looks_at_the_ranking()
+    public void The_hero_talks_even_if_he_arrives_while_the_player_looks_at_the_ranking()
     {
         Found();
         GoThere();
@@ -198,9 +179,6 @@ public sealed class GuildIslandTests : PageTest
         Play(EnAutoStateType.GuildFarm);
         LookAtRankingUntil(() => IsAt(farm.QuestGuildTerritoryNpc));
         Answer(Talk + "Button0");
-        Answer(Accept);
-        LookAtRankingUntil(() => IsAt(farm.TargetGuildTerritoryNpc));
-        Until(() => Me.Do(() => Manager.Interaction));
     }
 
     [Fact]
@@ -226,7 +204,10 @@ public sealed class GuildIslandTests : PageTest
         Play(during == "casts spells" ? EnAutoStateType.GuildAlter : EnAutoStateType.GuildFarm);
         Answer(Talk + (during == "casts spells" ? "Button1" : "Button0"));
         if (during == "works on the farm")
+        {
             Answer(Accept);
+            WorkOnTheFarm();
+        }
         Until(() => Me.Do(() => Manager.Interaction), 40);
         if (during == "casts spells")
         {
@@ -258,7 +239,7 @@ public sealed class GuildIslandTests : PageTest
         Play(EnAutoStateType.GuildFarm);
         Answer(Talk + "Button0");
         Answer(Accept);
-        Until(() => Me.Do(() => Manager.Interaction), 40);
+        WorkOnTheFarm();
         Me.Do(() => MyHero.SetAutoPlay(null));
         Me.Do(() => MyHero.MoveByTouch(MyHero.Node.Position + new System.Numerics.Vector3(-6, 0, 4), .3f, false));
         Settle(3);

@@ -169,6 +169,7 @@ public sealed class GuildQuestTests : PageTest
             )
         );
         Picture("guild-supplies");
+        Play(EnAutoStateType.GuildSupplySupport);
         Answer(Accept, 300);
         Assert.Equal(
             (40, 500L, 20, EnGuildSupplySupportState.None, 1),

@@ -43,7 +43,12 @@ public sealed class GuildRestartTests : PageTest
         EnAutoStateType.GuildSupplySupport => new(
             () => Answer(Accept),
             () => Manager.GuildSupplySupportQuestPlay != null,
-            () => Answer(Accept, 300),
+            () =>
+            {
+                Until(() => Me.Do(() => CsCartManager.Instance.IsMyHeroRidingCart), 60);
+                Play(state);
+                Answer(Accept, 300);
+            },
             40
         ),
         EnAutoStateType.GuildFarm => new(
@@ -51,10 +56,14 @@ public sealed class GuildRestartTests : PageTest
             {
                 Answer(Talk + "Button0");
                 Answer(Accept);
-                Until(() => Me.Do(() => Manager.Interaction), 40);
+                WorkOnTheFarm();
             },
             () => Manager.GuildFarmQuestState == EnGuildFarmQuestState.Accepted && !Manager.Interaction,
-            () => Answer(Accept),
+            () =>
+            {
+                WorkOnTheFarm();
+                Answer(Accept);
+            },
             15,
             IsOnIsland: true
         ),

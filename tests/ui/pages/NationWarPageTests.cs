@@ -301,21 +301,6 @@ public sealed class NationWarPageTests : PageTest
     }
 
     [Fact]
-    public void Automatic_battle_attacks_war_enemies_and_ignores_ordinary_monsters()
-    {
-        BeginWar();
-        Steps(15);
-        Tap("PopupNationWarAttend/ImageBackground/ImageAttend/ButtonAttend");
-        Until(() => Me.Stands && Mine.Place?.NationId == 2, 60);
-        PutSlime(away: 15);
-        Steps(90);
-        Me.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
-        Until(() => Me.Do(() => Player.TargetEnemy != null), 60);
-        Assert.Equal(MonsterInstanceType.NationWarMonster, Me.Do(() => Player.TargetEnemy!.Find<CsMonster>()?.InstanceType));
-        Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
     public void The_guide_stands_at_the_fallen_wall_when_a_hero_comes_back_from_a_dungeon()
     {
         BeginWar();

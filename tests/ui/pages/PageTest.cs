@@ -75,6 +75,19 @@ public abstract class PageTest : SceneTest
     /// <summary>Starts automatic play for a quest.</summary>
     protected void Play(EnAutoStateType state) => Me.Do(() => Hub.OnEventAutoQuestStart(state, 0));
 
+    protected static bool IsAt(CsGuildTerritoryNpc? npc) =>
+        CsGameData.Instance.MyHeroTransform!.Get<CsMyPlayer>() is { IsStateIdle: true } player
+        && player.IsTargetInDistance(npc!.Position, npc.InteractionMaxRange);
+
+    /// <summary>Auto-play leads the hero to the bed in the guild's field. The player lets him begin.</summary>
+    protected void WorkOnTheFarm()
+    {
+        var bed = Me.Do(() => CsGameData.Instance.GuildFarmQuest!.TargetGuildTerritoryNpc);
+        Until(() => Me.Do(() => IsAt(bed) && CsOffers.Instance.Offer is CsOfferGuildFarm), 40);
+        Tap("PanelSkill/ButtonNpcInteraction");
+        Until(() => Me.Do(() => CsGuildManager.Instance.Interaction));
+    }
+
     /// <summary>The text of a label, or "-" if it is missing.</summary>
     protected string Read(string path) => Me.Do(() => Scenes.FindNode(path)?.Find<Label>()?.Text ?? "-");
 
