@@ -95,12 +95,12 @@ public abstract partial class CsDungeonKind
         const int c_nHeroLevel = 1;
         if (asked.RequiredConditionType == c_nHeroLevel)
             return MyHero.Level >= asked.RequiredHeroLevel ? null : Text("A17_BTN_00010", asked.RequiredHeroLevel);
-        return CsMainQuestManager.Instance.MainQuest is not { } quest || quest.MainQuestNo > asked.RequiredMainQuestNo ? null
+        return CsMainQuestManager.Instance.MainQuest is not { } quest || quest.MainQuestNo >= asked.RequiredMainQuestNo ? null
             : Text("A43_BTN_00006", Data.GetMainQuest(asked.RequiredMainQuestNo)?.Title);
     }
 
     /// <summary>The current opening hours, or the next ones.</summary>
-    IOpenHours? NextHours => Hours.OrderBy(hours => hours.EndTime <= SecondsToday).ThenBy(hours => hours.StartTime).FirstOrDefault();
+    IOpenHours? NextHours => Hours.FirstOrDefault(hours => hours.EndTime > SecondsToday) ?? Hours.FirstOrDefault();
 
     protected string NextHoursText => NextHours is { } hours ? TextOf(hours, "A110_TXT_00001") : "";
 
@@ -108,14 +108,14 @@ public abstract partial class CsDungeonKind
     public virtual IEnumerable<(string Text, bool IsNow)> HoursToShow =>
         Hours.Select(hours => (TextOf(hours, "A110_TXT_00002"), IsNow(hours)));
 
-    /// <summary>The end of the day is written as 24:00, because 00:00 to 00:00 would look closed.</summary>
+    /// <summary>A dungeon that never closes says so, because 00:00 to 00:00 would look closed.</summary>
     static string TextOf(IOpenHours hours, string strKey) => hours is { StartTime: 0, EndTime: 24 * 3600 }
         ? Text("A162_TXT_00002")
         : Text(
             strKey,
             [
                 .. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime =>
-                    new object[] { (nTime / 3600).ToString("00"), (nTime / 60 % 60).ToString("00") }
+                    new object[] { (nTime / 3600 % 24).ToString("00"), (nTime / 60 % 60).ToString("00") }
                 ),
             ]
         );
