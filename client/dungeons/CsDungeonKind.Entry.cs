@@ -85,11 +85,6 @@ public abstract partial class CsDungeonKind
     protected static string? NeedsLevel(int nLevel, string strKey = "A32_BTN_00003") =>
         MyHero.Level >= nLevel ? null : Text(strKey, nLevel);
 
-    /// <summary>Why no difficulty is available at the hero's level, given the levels at which they begin.</summary>
-    protected static string WhyNoneFits(IEnumerable<int> firstLevels) =>
-        firstLevels.Order().Select(nLevel => NeedsLevel(nLevel, "A17_BTN_00010")).OfType<string>().FirstOrDefault()
-        ?? Text("A17_BTN_00011");
-
     protected static string? WhyLocked(IRequirement asked)
     {
         const int c_nHeroLevel = 1;
@@ -131,12 +126,13 @@ public abstract partial class CsDungeonKind
     /// </summary>
     public virtual bool AskWhetherOpen() => false;
 
-    /// <summary>Why the hero can't enter now, or null.</summary>
-    public virtual string? WhyNot(int nStage) =>
-        Lock ?? Stages.FirstOrDefault(stage => stage.Number == nStage)?.Lock
-        ?? (!IsOpenNow ? Text("PUBLIC_ERROR_TIME")
-            : Plays is var (nLeft, _) && nLeft <= 0 && (Ticket == null || MyHero.GetItemCount(Ticket.ItemId) == 0)
-                ? Text("UI_DUNGEON_COUNT")
-            : MyHero.Stamina < Stamina ? Text("UI_DUNGEON_STAMINA")
-            : null);
+    protected bool HasTicket => Ticket is { } ticket && MyHero.GetItemCount(ticket.ItemId) > 0;
+
+    /// <summary>Whether the hero can enter now.</summary>
+    public virtual bool CanEnter(int nStage) =>
+        Lock == null
+        && Stages.FirstOrDefault(stage => stage.Number == nStage) is not { Lock: not null }
+        && IsOpenNow
+        && (Plays is not ( <= 0, _) || HasTicket)
+        && MyHero.Stamina >= Stamina;
 }
