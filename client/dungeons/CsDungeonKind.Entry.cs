@@ -85,22 +85,17 @@ public abstract partial class CsDungeonKind
     protected static string? NeedsLevel(int nLevel, string strKey = "A32_BTN_00003") =>
         MyHero.Level >= nLevel ? null : Text(strKey, nLevel);
 
-    /// <summary>Why no difficulty is available at the hero's level, given the levels at which they begin.</summary>
-    protected static string WhyNoneFits(IEnumerable<int> firstLevels) =>
-        firstLevels.Order().Select(nLevel => NeedsLevel(nLevel, "A17_BTN_00010")).OfType<string>().FirstOrDefault()
-        ?? Text("A17_BTN_00011");
-
     protected static string? WhyLocked(IRequirement asked)
     {
         const int c_nHeroLevel = 1;
         if (asked.RequiredConditionType == c_nHeroLevel)
             return MyHero.Level >= asked.RequiredHeroLevel ? null : Text("A17_BTN_00010", asked.RequiredHeroLevel);
-        return CsMainQuestManager.Instance.MainQuest is not { } quest || quest.MainQuestNo > asked.RequiredMainQuestNo ? null
+        return CsMainQuestManager.Instance.MainQuest is not { } quest || quest.MainQuestNo >= asked.RequiredMainQuestNo ? null
             : Text("A43_BTN_00006", Data.GetMainQuest(asked.RequiredMainQuestNo)?.Title);
     }
 
     /// <summary>The current opening hours, or the next ones.</summary>
-    IOpenHours? NextHours => Hours.OrderBy(hours => hours.EndTime <= SecondsToday).ThenBy(hours => hours.StartTime).FirstOrDefault();
+    IOpenHours? NextHours => Hours.FirstOrDefault(hours => hours.EndTime > SecondsToday) ?? Hours.FirstOrDefault();
 
     protected string NextHoursText => NextHours is { } hours ? TextOf(hours, "A110_TXT_00001") : "";
 
@@ -108,14 +103,14 @@ public abstract partial class CsDungeonKind
     public virtual IEnumerable<(string Text, bool IsNow)> HoursToShow =>
         Hours.Select(hours => (TextOf(hours, "A110_TXT_00002"), IsNow(hours)));
 
-    /// <summary>The end of the day is written as 24:00, because 00:00 to 00:00 would look closed.</summary>
+    /// <summary>A dungeon that never closes says so, because 00:00 to 00:00 would look closed.</summary>
     static string TextOf(IOpenHours hours, string strKey) => hours is { StartTime: 0, EndTime: 24 * 3600 }
         ? Text("A162_TXT_00002")
         : Text(
             strKey,
             [
                 .. new[] { hours.StartTime, hours.EndTime }.SelectMany(nTime =>
-                    new object[] { (nTime / 3600).ToString("00"), (nTime / 60 % 60).ToString("00") }
+                    new object[] { (nTime / 3600 % 24).ToString("00"), (nTime / 60 % 60).ToString("00") }
                 ),
             ]
         );
@@ -131,12 +126,13 @@ public abstract partial class CsDungeonKind
     /// </summary>
     public virtual bool AskWhetherOpen() => false;
 
-    /// <summary>Why the hero can't enter now, or null.</summary>
-    public virtual string? WhyNot(int nStage) =>
-        Lock ?? Stages.FirstOrDefault(stage => stage.Number == nStage)?.Lock
-        ?? (!IsOpenNow ? Text("PUBLIC_ERROR_TIME")
-            : Plays is var (nLeft, _) && nLeft <= 0 && (Ticket == null || MyHero.GetItemCount(Ticket.ItemId) == 0)
-                ? Text("UI_DUNGEON_COUNT")
-            : MyHero.Stamina < Stamina ? Text("UI_DUNGEON_STAMINA")
-            : null);
+    protected bool HasTicket => Ticket is { } ticket && MyHero.GetItemCount(ticket.ItemId) > 0;
+
+    /// <summary>Whether the hero can enter now.</summary>
+    public virtual bool CanEnter(int nStage) =>
+        Lock == null
+        && Stages.FirstOrDefault(stage => stage.Number == nStage) is not { Lock: not null }
+        && IsOpenNow
+        && (Plays is not ( <= 0, _) || HasTicket)
+        && MyHero.Stamina >= Stamina;
 }

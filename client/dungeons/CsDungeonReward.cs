@@ -3,8 +3,8 @@ namespace Mrvn;
 /// <summary>One reward of a dungeon: an item, or a value with a fixed place in the list, such as "Exp" or "Gold".</summary>
 public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = null, string? Place = null, CsCreatureCard? Card = null)
 {
-    /// <summary>For example, experience at the highest level, or an item that the game data doesn't have.</summary>
-    public bool IsNothing => Place == null ? Item == null : Count == "0";
+    /// <summary>An item that the game data doesn't have.</summary>
+    public bool IsNothing => Place == null && Item == null;
 
     static string Text(string strKey) => CsConfiguration.Instance.GetString(strKey);
 
@@ -13,11 +13,9 @@ public sealed record CsDungeonReward(string Name, string Count, CsItem? Item = n
     public static CsDungeonReward Honor(long lValue) => new(Text("A31_TXT_03010"), lValue.ToString("#,##0"), Place: "Honor");
     public static CsDungeonReward SoulPowder(long lValue) => new(Text("PUBLIC_TXT_SOULP"), lValue.ToString("#,##0"), Place: "SoulPowder");
 
-    /// <summary>Heroes with a VIP level get more; the others don't see this line.</summary>
-    public static IEnumerable<CsDungeonReward> Vip =>
-        CsGameData.Instance.MyHeroInfo!.VipLevel?.VipLevel is > 0 and var nLevel
-            ? [new(string.Format(Text("PUBLIC_TXT_VIPLV"), nLevel), "", Place: "Vip")]
-            : [];
+    /// <summary>Heroes with a higher VIP level get more.</summary>
+    public static CsDungeonReward Vip =>
+        new(string.Format(Text("PUBLIC_TXT_VIPLV"), CsGameData.Instance.MyHeroInfo!.VipLevel?.VipLevel ?? 0), "", Place: "Vip");
 
     public static CsDungeonReward Of(CsItem? csItem, int nCount = 0) =>
         new(csItem?.Name ?? "", nCount > 0 ? string.Format(Text("A12_TXT_01004"), nCount) : "", csItem);

@@ -34,8 +34,6 @@ public partial class CsPanelDungeon : HudPanel
     void Ended(CsDungeonResult result)
     {
         m_kind = CsDungeonKind.Now;
-        if (!result.IsClear && CsIngameData.Instance.MyHeroDead && m_kind is { EndsWithDeath: false })
-            result = result with { Detail = Text("UI_TIME_OVER") };
         (m_result, m_flDungeonExitDelayTime) = (result, Time.Real + (m_kind?.ExitDelayTime ?? 0));
         CsPanelModal.WithdrawQuestion(); // whether to leave is no longer a question
         if (result.IsAtOnce || !result.IsClear)
@@ -50,7 +48,14 @@ public partial class CsPanelDungeon : HudPanel
         OpenPopupDungeonClear();
     }
 
-    [Hears("EventDungeonClear", "EventClearDirectionFinish")]
+    /// <summary>The last monster has fallen. Where the end is staged, the result waits for that, too.</summary>
+    void OnEventDungeonClear()
+    {
+        if (m_kind is not { View: not EnDungeonView.Road })
+            OpenPopupDungeonClear();
+    }
+
+    [Hears("EventClearDirectionFinish")]
     void OpenPopupDungeonClear()
     {
         if (m_result == null || m_popupResult.Node.Active)

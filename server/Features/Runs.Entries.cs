@@ -70,7 +70,7 @@ abstract partial class Runs
         const int byQuest = 2;
         var asked = condition.CopyTo(new Condition());
         return asked.requiredConditionType == byQuest
-            ? The<MainQuests>().HasCompleted(hero, asked.requiredMainQuestNo)
+            ? The<MainQuests>().HasReached(hero, asked.requiredMainQuestNo)
             : hero.Sheet.Level >= asked.requiredHeroLevel;
     }
 

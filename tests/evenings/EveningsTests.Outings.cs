@@ -127,7 +127,7 @@ public sealed partial class EveningsTests
             if (
                 IsOffered(kind)
                 && StageOf(kind) is var stage and > 0
-                && kind.WhyNot(stage) == null
+                && kind.CanEnter(stage)
                 && kind.Plays?.Left != 0
                 && !IsHopeless(kind)
                 && !IsTooHigh(kind)

@@ -13,7 +13,7 @@ public sealed class DungeonTests : DungeonTest
     {
         [EnDungeon.OsirisRoom] = "Lines/ResultLine2",
         [EnDungeon.InfiniteWar] = "Lines/ResultLine0",
-        [EnDungeon.FearAltar] = "Lines/ResultLine0",
+        [EnDungeon.FearAltar] = Prize + "Exp",
         [EnDungeon.ProofOfValor] = Prize + "Card",
         [EnDungeon.TradeShip] = Prize + "Gold",
         [EnDungeon.AnkouTomb] = Prize + "Gold",
@@ -254,7 +254,7 @@ public sealed class DungeonTests : DungeonTest
             LoseAfterOneBlow();
         Steps(20);
         const string offer = Result + "/MoreExp";
-        Assert.Equal((level < 30, level < 30), (Me.Shown(offer), Me.Shown($"{Result}/{Prize}Exp")));
+        Assert.Equal((level < 30, true), (Me.Shown(offer), Me.Shown($"{Result}/{Prize}Exp")));
         if (level == 30)
             return;
         Assert.Equal("x 3", Me.Do(() => Scenes.GetNode(offer + "/ToggleList/Toggle2/Text").Get<Label>().Text));

@@ -265,23 +265,23 @@ public sealed class PartyDungeonTests : SceneTest
         Open(ayla, EnDungeon.TradeShip);
         Until(() => ayla.Shown(SearchButton));
         foreach (
-            var (level, from, reason) in new[]
+            var (level, from, isOpen) in new[]
             {
-                (26, "20", null),
-                (27, "27", null),
-                (28, "24", "From level 29"),
-                (30, "24", "You have outgrown this"),
+                (26, "20", true),
+                (27, "27", true),
+                (28, "24", false),
+                (30, "24", false),
             }
         )
         {
             ayla.Do(() => ayla.Hero.Level = level);
             Steps(40);
             Assert.Equal(
-                (from, reason, reason == null),
+                (from, isOpen),
                 ayla.Do(() =>
                     (
                         Scenes.GetNode(Info + "InfoList/InfoLevel/TextValue").Get<Label>().Text,
-                Scenes.FindNode(Info + "TextWhyNot")?.Get<Label>().Text, Scenes.GetNode(SearchButton).Get<Button>().Interactable)));
+                Scenes.GetNode(SearchButton).Get<Button>().Interactable)));
         }
     }
 

@@ -50,7 +50,7 @@ public sealed partial class CreaturePromises : PromiseTable
         var name = Plain(Read(card + "TextName"));
         Brings("card made", (-Shown(card + "ButtonCompose")).And(name, 1), () => Tap(card + "ButtonCompose"));
         Tap(card + "ButtonDisassemble");
-        Tap("PopupCalculator/ButtonPlus");
+        Tap("PopupCalculator/ButtonList/Button0"); // 1
         var powder = Number(Read("PopupCalculator/TextBuyGoldValue"));
         Brings("card to powder", Powder(powder).And(name, -1), () => Tap("PopupCalculator/ButtonBuy"));
         AllKept();

@@ -75,8 +75,8 @@ public sealed class DungeonPromises : PromiseTable
         Picture("dungeon-" + dungeon);
         var (most, level, entries) = (Left + Tickets, FirstLevel ?? Me.Do(() => kind().FirstLevel), 0);
         Try(() => Look(kind, level - 1));
-        Keeps($"{name} is closed below level {level}", !IsReady(Way) && !IsAdmitted(kind));
-        for (Look(kind, level); IsReady(Way) && entries < 9; entries++)
+        Keeps($"{name} is closed below level {level}", !IsAdmitted(kind));
+        for (Look(kind, level); IsReady(Way) && entries < (most == 0 ? 2 : most); entries++)
         {
             Enter(name);
             if (entries < 2) Win(name, dungeon);
@@ -86,7 +86,6 @@ public sealed class DungeonPromises : PromiseTable
             Look(kind, _level);
         }
         Keeps($"{name} has {most} entries", entries == most && !IsAdmitted(kind), $"there were {entries}");
-        Keeps($"{name} says why it is closed", Me.Shown(Info + "/TextWhyNot") || Me.Shown(Page + "/ImageBackground/TextWhyNot"));
     }
 
     /// <summary>Opens the page for a hero of this level, who has enough stamina.</summary>
@@ -109,6 +108,7 @@ public sealed class DungeonPromises : PromiseTable
         Settle(5);
         Until(() => !Me.Do(() => CsDungeonManager.Instance.WaitResponse)); // the arena asks for the latest rivals
         _promised = Listed(Info + "/RewardList/Viewport/Content", "TextName", "TextCount");
+        _promised.Remove("VIP 0"); // this only explains the amount
         const string tower = Info + "/Info/ButtonRewardItem/";
         if (Me.Shown(tower + "TextName")) _promised.And(Read(tower + "TextName"), Number(Read(tower + "TextCount")));
         _story = string.Join(' ', Texts(Page).Where(text => text.Length > 30));
@@ -163,7 +163,8 @@ public sealed class DungeonPromises : PromiseTable
         if (Me.Do(() => CsPanelModal.IsAsking)) Tap(Yes);
         Until(() => MyHero.Place is { IsContinent: false } && Me.Stands, 60, LongFrame);
         if (ticket != null) _before.And(ticket, -1);
-        Keeps($"{name} costs {price} stamina", before - Stamina == price, $"it cost {before - Stamina}");
+        if (price > 0) // the ship and the tomb don't name it
+            Keeps($"{name} costs {price} stamina", before - Stamina == price, $"it cost {before - Stamina}");
         Keeps($"{name} costs {ticket ?? "nothing else"}", Belongings().Same(_before), $"{Belongings() - _before}");
     }
 

@@ -8,5 +8,6 @@ public partial class CsPanelDungeon
 
     void OnEventAncientRelicFail() => Ended(new(false));
 
-    void OnEventAncientRelicStepCompleted(PDItemBooty[] aBooty) => KeepForResult(aBooty);
+    /// <summary>Each room's rewards are listed separately, in order.</summary>
+    void OnEventAncientRelicStepCompleted(PDItemBooty[] aBooty) => m_listStepReward.AddRange(aBooty);
 }

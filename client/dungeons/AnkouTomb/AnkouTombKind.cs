@@ -24,14 +24,12 @@ sealed class AnkouTombKind() : CsDungeonKind(EnDungeon.AnkouTomb, EnSubMenu.Time
         )?.Difficulty
         ?? 0;
 
-    public override string? WhyNot(int nStage) =>
-        base.WhyNot(nStage)
-        ?? (nStage != 0 ? null : WhyNoneFits(Data.AnkouTomb!.AnkouTombDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
+    public override bool CanEnter(int nStage) => nStage != 0 && base.CanEnter(nStage);
 
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
         ("InfoLevel", (Data.AnkouTomb!.GetAnkouTombDifficulty(nStage)?.MinHeroLevel ?? Data.AnkouTomb!.RequiredHeroLevel).ToString()),
-        .. base.Lines(nStage).Where(line => line.Line != "InfoLevel"),
+        .. base.Lines(nStage).Where(line => line.Line == "InfoCount"),
     ];
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>

@@ -10,8 +10,7 @@ public partial class CsPanelDungeon
         var bNext = floor != null && MyHero.Level >= floor.RequiredHeroLevel;
         Ended(new(true)
         {
-            Detail = floor == null || bNext ? Text("A47_TXT_00011", Dungeons.ArtifactRoomFloor?.Floor)
-                : Text("A47_TXT_TOOLOW", Dungeons.ArtifactRoomFloor?.Floor, floor.RequiredHeroLevel),
+            Detail = Text("A47_TXT_00011", Dungeons.ArtifactRoomFloor?.Floor),
             Rewards = booty == null ? [] : [CsDungeonReward.Of(booty)],
             Next = floor == null ? null : Dungeons.SendArtifactRoomNextFloorChallenge,
             IsNextOpen = bNext,

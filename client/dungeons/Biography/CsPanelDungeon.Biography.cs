@@ -2,6 +2,6 @@ namespace Mrvn;
 
 public partial class CsPanelDungeon
 {
-    void OnEventBiographyQuestDungeonClear() => Ended(new(true) { IsUnpaid = true, Detail = Dungeons.BiographyQuestDungeon?.Name ?? "" });
+    void OnEventBiographyQuestDungeonClear() => Ended(new(true) { IsUnpaid = true });
     void OnEventBiographyQuestDungeonFail() => Ended(new(false));
 }

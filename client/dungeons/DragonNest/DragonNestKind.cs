@@ -18,9 +18,7 @@ sealed class DragonNestKind() : CsDungeonKind(EnDungeon.DragonNest, EnSubMenu.Pa
         Data.DragonNest!.DragonNestAvailableRewardList.Select(reward => CsDungeonReward.Of(reward.Item));
 
     /// <summary>Entering requires a horn.</summary>
-    public override string? WhyNot(int nStage) =>
-        base.WhyNot(nStage)
-        ?? (Ticket is { } ticket && MyHero.GetItemCount(ticket.ItemId) == 0 ? Text("PUBLIC_TICKET_ERROR", ticket.Name) : null);
+    public override bool CanEnter(int nStage) => (Ticket == null || HasTicket) && base.CanEnter(nStage);
 
     public override (string?, string?) Area => (Text("A144_TXT_00016"), Title);
 }

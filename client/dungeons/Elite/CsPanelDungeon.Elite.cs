@@ -7,10 +7,7 @@ public partial class CsPanelDungeon
         IsUnpaid = true,
         Title = Text("A87_TXT_00002"),
         Grade = Dungeons.EliteMonster?.StarGrade ?? 0,
-        Detail = Text(
-            "LAIR_TROPHY",
-            string.Format(Dungeons.EliteMonster?.EliteMonsterMaster.Name ?? "", Dungeons.EliteMonster?.EliteMonsterMaster.Level)
-        ),
+        Detail = string.Format(Dungeons.EliteMonster?.EliteMonsterMaster.Name ?? "", Dungeons.EliteMonster?.EliteMonsterMaster.Level),
     });
 
     void OnEventEliteDungeonFail() => Ended(new(false));

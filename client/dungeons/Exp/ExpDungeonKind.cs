@@ -27,7 +27,7 @@ sealed class ExpDungeonKind() : CsDungeonKind(EnDungeon.ExpDungeon, EnSubMenu.In
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>
         Data.ExpDungeon!.GetExpDungeonDifficulty(nStage) is { } difficulty
-            ? [CsDungeonReward.Exp(difficulty.ExpReward?.Value ?? 0), .. CsDungeonReward.Vip]
+            ? [CsDungeonReward.Exp(difficulty.ExpReward?.Value ?? 0), CsDungeonReward.Vip]
             : [];
 
     public override (string?, string?) Area =>

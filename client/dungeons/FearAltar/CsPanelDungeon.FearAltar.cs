@@ -4,14 +4,7 @@ namespace Mrvn;
 
 public partial class CsPanelDungeon
 {
-    /// <summary>Heroes at the highest level get no experience, but may have found relics, so it never speaks of no rewards.</summary>
-    void OnEventFearAltarClear(long lExp) => Ended(new(true)
-    {
-        Lines = [(Text("A116_TXT_00003"), HalidomProgress)],
-        People = Company,
-        Rewards = [CsDungeonReward.Exp(lExp)],
-        IsUnpaid = true,
-    });
+    void OnEventFearAltarClear(long lExp) => Ended(new(true) { People = Company, Rewards = [CsDungeonReward.Exp(lExp)] });
 
     void OnEventFearAltarFail() => Ended(new(false));
 

@@ -11,10 +11,13 @@ public partial class CsPanelDungeon
     {
         Title = Text("A13_TXT_02003"),
         Grade = Data.ProofOfValor!.ClearGrade,
-        Lines = Counters,
-        Rewards = [.. OfValor(lExp), .. m_cardOfValor is { } card ? [CsDungeonReward.Of(card)] : Array.Empty<CsDungeonReward>()],
+        Rewards =
+        [
+            CsDungeonReward.Exp(lExp),
+            CsDungeonReward.SoulPowder(Dungeons.ProofOfValorSoulPowder),
+            .. m_cardOfValor is { } card ? [CsDungeonReward.Of(card)] : Array.Empty<CsDungeonReward>(),
+        ],
     });
 
-    void OnEventProofOfValorFail(bool bLevelUp, long lExp) => Ended(new(false) { Rewards = OfValor(lExp) });
-    static CsDungeonReward[] OfValor(long lExp) => [CsDungeonReward.Exp(lExp), CsDungeonReward.SoulPowder(Dungeons.ProofOfValorSoulPowder)];
+    void OnEventProofOfValorFail(bool bLevelUp, long lExp) => Ended(new(false) { Rewards = [CsDungeonReward.Exp(lExp)] });
 }

@@ -25,14 +25,12 @@ sealed class TradeShipKind() : CsDungeonKind(EnDungeon.TradeShip, EnSubMenu.Time
         )?.Difficulty
         ?? 0;
 
-    public override string? WhyNot(int nStage) =>
-        base.WhyNot(nStage)
-        ?? (nStage != 0 ? null : WhyNoneFits(Data.TradeShip!.TradeShipDifficultyList.Select(difficulty => difficulty.MinHeroLevel)));
+    public override bool CanEnter(int nStage) => nStage != 0 && base.CanEnter(nStage);
 
     public override IEnumerable<(string Line, string Value)> Lines(int nStage) =>
     [
         ("InfoLevel", (Data.TradeShip!.GetTradeShipDifficulty(nStage)?.MinHeroLevel ?? Data.TradeShip!.RequiredHeroLevel).ToString()),
-        .. base.Lines(nStage).Where(line => line.Line != "InfoLevel"),
+        .. base.Lines(nStage).Where(line => line.Line == "InfoCount"),
     ];
 
     public override IEnumerable<CsDungeonReward> Rewards(int nStage) =>

@@ -38,7 +38,7 @@ sealed class UndergroundMazeKind()
             ("InfoCount", Count),
         ];
 
-    public override string? WhyNot(int nStage) => base.WhyNot(nStage) ?? (Left > 0 ? null : Text("A43_TXT_SPENT"));
+    public override bool CanEnter(int nStage) => Left > 0 && base.CanEnter(nStage);
 
     public override (string?, string?) Area => (Text("A43_TXT_00003"), Manager.UndergroundMazeFloor?.Name);
     public override bool IsWhereHeroWakes =>

@@ -4,12 +4,9 @@ namespace Mrvn;
 
 public partial class CsPanelDungeon
 {
-    // The memory of a war ranks its heroes.
-
     void OnEventWarMemoryClear(PDWarMemoryRanking[] aRanking, PDItemBooty[] aBooty, long lExp) => Ended(new(true)
     {
         Lines = WarMemoryLines(Array.Find(aRanking, ranking => ranking.heroId == MyHero.HeroId)?.rank),
-        People = [.. aRanking.Select(ranking => new CsDungeonPerson(ranking.name, ranking.jobId, ranking.rank, ranking.point))],
         Rewards = [CsDungeonReward.Exp(lExp), .. aBooty.Select(CsDungeonReward.Of)],
     });
 

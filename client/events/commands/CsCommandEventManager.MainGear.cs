@@ -53,7 +53,7 @@ public partial class CsCommandEventManager
     public void SendMainGearRefinementApply(Guid guidHeroMainGearId, int nTurn) => GearCommand(guidHeroMainGearId,
         new MainGearRefinementApplyCommandBody { heroMainGearId = guidHeroMainGearId, turn = nTurn });
 
-    public void SendMainGearDisassemble(Guid[] aguids) => Command(new MainGearDisassembleCommandBody { targetHeroMainGearIds = aguids });
+    public bool SendMainGearDisassemble(Guid[] aguids) => Command(new MainGearDisassembleCommandBody { targetHeroMainGearIds = aguids });
 
     public void SendMainGearEnchantLevelSetActivate(int nSetNo) =>
         Command(new MainGearEnchantLevelSetActivateCommandBody { setNo = nSetNo }, () => m_nMainGearSetNo = nSetNo);

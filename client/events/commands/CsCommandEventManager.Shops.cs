@@ -11,7 +11,7 @@ public partial class CsCommandEventManager
     public bool SendSimpleShopBuy(int nProductId, int nCount) =>
         Command(new SimpleShopBuyCommandBody { productId = nProductId, count = nCount });
 
-    public void SendSimpleShopSell(int[] anSlotIndices) =>
+    public bool SendSimpleShopSell(int[] anSlotIndices) =>
         Command(new SimpleShopSellCommandBody { slotIndices = anSlotIndices }, () => m_anSlotIndices = anSlotIndices);
 
     public bool SendInventorySlotExtend(int nExtendSlotCount) =>

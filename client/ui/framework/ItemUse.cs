@@ -61,7 +61,7 @@ public static class ItemUse
     {
         _ when !FitsLevel(item) => new("A55_TXT_02001"),
         _ when Owned(item) is { } owned => owned,
-        EnItemType.HpPotion when MyHero.Hp >= MyHero.MaxHp => new("PUBLIC_HPFULL", EnToastType.Normal),
+        EnItemType.HpPotion when MyHero.Hp >= MyHero.MaxHp => new(""),
         EnItemType.HpPotion when UI.HpPotionRemainingCoolTime > Time.Real => new(""),
         EnItemType.ReturnScroll when UI.ReturnScrollRemainingCoolTime > Time.Real || UI.ReturnScrollRemainingCastTime > Time.Real =>
             new(""),
@@ -77,10 +77,7 @@ public static class ItemUse
         EnItemType.NationCall => NationCallRefusal is { } strNation ? new(strNation, EnToastType.Normal, true) : null,
         EnItemType.ExploitPoint when MyHero.DailyExploitPoint >= MyHero.VipLevel.DailyMaxExploitPoint => new("A91_ERROR_001201"),
         EnItemType.CreatureEgg when CsCreatureManager.Instance.HeroCreatureList.Count >= Config.CreatureMaxCount => new("A146_TXT_00046"),
-        EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => new(
-            "A02_TXT_NOMOUNT",
-            Closes: true
-        ),
+        EnItemType.MountPotionAttr or EnItemType.MountAwakening when MyHero.HeroMountList.Count == 0 => new("", Closes: true),
         _ => null,
     };
 

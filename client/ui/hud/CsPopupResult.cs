@@ -70,7 +70,7 @@ public class CsPopupResult : HudPanel
             if (MyHero.UnOwnDia >= nPrice)
                 more.Buy(nChoice);
             else
-                Hub.OnEventToastMessage(EnToastType.Normal, Text(MyHero.Dia >= nPrice ? "PUBLIC_DUNCOMPLE_BOUGHT" : "PUBLIC_DUNCOMPLE_9"));
+                Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DUNCOMPLE_9"));
             toggles[0].On = true;
         }, Text("PUBLIC_BTN_NO"), () => toggles[0].On = true, true);
     }

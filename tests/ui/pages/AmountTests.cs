@@ -34,7 +34,6 @@ public sealed class AmountTests : PageTest
         Tap("PanelConsumItemMenu/ButtonList/ButtonPotion");
         Picture("amount");
         Assert.Equal(("1", Gold(1), true), Shown);
-        Tap(Popup + "ButtonList/Button0");
         Tap(Popup + "ButtonList/Button1");
         Assert.Equal(("12", Gold(12), true), Shown);
         Type(Key.Digit0, Key.Digit5);
@@ -42,8 +41,8 @@ public sealed class AmountTests : PageTest
         Picture("amount-too-much");
         Tap(Popup + "ButtonList/Button11");
         Assert.Equal(("0", "0", false), Shown);
-        Type(Key.Digit7);
-        Tap(Popup + "ButtonPlus");
+        Type(Key.Digit8);
+        Me.Do(() => Me.Hero.Hp = Me.Hero.MaxHp); // or he would drink one at once
         Tap(Popup + "ButtonBuy");
         Assert.Equal(
             (8, 400 - product.SaleGold * 8, false),
@@ -56,7 +55,7 @@ public sealed class AmountTests : PageTest
     public void Backspace_takes_back_the_last_digit_and_Delete_the_whole_number()
     {
         Tap("PanelConsumItemMenu/ButtonList/ButtonPotion");
-        foreach (var (key, count) in ((Key, string)[])[(Key.Digit4, "4"), (Key.Digit2, "42"), (Key.Backspace, "4"), (Key.Delete, "0")])
+        foreach (var (key, count) in ((Key, string)[])[(Key.Digit4, "14"), (Key.Backspace, "1"), (Key.Digit2, "12"), (Key.Delete, "0")])
         {
             Type(key);
             Assert.Equal((key, count), (key, Shown.Count));

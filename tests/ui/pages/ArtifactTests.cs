@@ -85,11 +85,10 @@ public sealed class ArtifactTests : PageTest
     }
 
     [Fact]
-    public void Revival_bonuses_are_only_shown_for_artifacts_that_have_them()
+    public void The_revival_bonuses_of_the_current_artifact_have_a_window_of_their_own()
     {
         const string button = Page + "ArtifactInfo/ButtonBonusAttr", panel = Page + "CumulativePassive";
         Open(EnMainMenu.Soul);
-        Assert.False(Me.Shown(button));
         Me.Do(() =>
         {
             typeof(CsArtifact)

@@ -182,7 +182,7 @@ public sealed class BagTests : PageTest
         Tap(Cells + 0);
         Tap(Cells + 1);
         Tap(Cells + 2);
-        Tap(Cells + 1); // deselect this one again
+        Tap(Shop + "Sell/SellItemList/ImageItemSlot1/ItemSlot"); // take this one back
         Picture("bag-sell");
         Assert.True(Me.Shown(Cells + "0/ImageCheck"));
         Tap(Shop + "Sell/Button");
@@ -254,7 +254,6 @@ public sealed class BagTests : PageTest
         const string Kettle = "BagWork/Background/";
         static bool Fits(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.Item && slot.InventoryObjectItem!.Item.IsComposable;
         Open(EnMainMenu.Character, EnSubMenu.Inventory);
-        Tap(Page + "ToggleList/Toggle1"); // gear, which can't be combined
         Tap(Page + "BotFrame/ButtonCompose");
         Tap(CellOf(Ids.Item.RubySoulstone, shown: Fits));
         Picture("bag-combine");

@@ -5,8 +5,7 @@ namespace Tests.Views;
 
 public sealed class DungeonPageTests : PageTest
 {
-    const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory/DungeonInfo/ImageBackground/DungeonInfo/",
-        WhyNot = Page + "TextWhyNot";
+    const string Page = "Canvas2/MainPopupSubMenu/SubMenu1/PopupDungeonCategory/DungeonInfo/ImageBackground/DungeonInfo/";
 
     protected override void Prepare(Hero hero) => hero.Sheet.Level = 16;
 
@@ -18,21 +17,21 @@ public sealed class DungeonPageTests : PageTest
     }
 
     [Fact]
-    public void The_page_says_what_a_fight_takes_and_why_a_hero_cannot_enter()
+    public void The_page_says_what_a_fight_takes_and_lets_a_hero_enter_only_while_entries_are_left()
     {
         foreach (var (dungeon, suggested) in new[] { (EnDungeon.StoryDungeon, "3,975"), (EnDungeon.WisdomTemple, null) })
         {
             const string power = Page + "InfoList/InfoBattlePower";
             Open(dungeon);
             Picture($"{dungeon}");
-            Assert.Equal((suggested, false), (Me.Shown(power) ? Read(power + "/TextValue") : null, Me.Shown(WhyNot)));
+            Assert.Equal((suggested, true), (Me.Shown(power) ? Read(power + "/TextValue") : null, IsReady(Page + "ButtonChallenge")));
             // The hero gives up at once, and the entry is spent.
             Tap(Page + "ButtonChallenge");
             Until(() => Me.Do(() => CsDungeonKind.Now != null) && Me.Stands, seconds: 40);
             Me.Do(() => CsDungeonKind.Now!.Leave());
             Until(() => Me.Do(() => CsDungeonKind.Now == null) && Me.Stands, seconds: 40);
             Open(dungeon);
-            Assert.Equal("You have no entries left for now.", Read(WhyNot));
+            Assert.False(IsReady(Page + "ButtonChallenge"));
         }
         Assert.Empty(Me.Errors);
     }

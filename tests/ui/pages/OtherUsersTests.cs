@@ -57,21 +57,6 @@ public sealed class OtherUsersTests : PageTest
     }
 
     [Fact]
-    public void The_friend_button_disappears_when_he_accepts_while_his_page_is_open()
-    {
-        var other = Play("Bran");
-        Me.Do(() => CsCommandEventManager.Instance.SendHeroInfo(other.HeroId));
-        Settle(19);
-        Tap(Page + "CharacterInfo/ButtonFriend");
-        Settle(5);
-        Assert.True(Me.Shown(Page + "CharacterInfo/ButtonFriend"));
-        other.Tap("FriendModal/Buttons/Button1");
-        Settle(5);
-        Assert.False(Me.Shown(Page + "CharacterInfo/ButtonFriend"));
-        Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
     public void The_field_of_honour_shows_a_rival_with_his_rank_but_without_ways_to_reach_him()
     {
         Play("Bran").Do(() => CsDungeonManager.Instance.SendFieldOfHonorInfo()); // the first to come is the one to beat

@@ -28,7 +28,8 @@ public sealed class SkillTests : PageTest
             (Read(Work + "TextLevel"), Read(Work + "LevelUpResource/TextNeedSkillBook/TextCount"), IsReady(Work + "ButtonLevelUp"))
         );
         Tap(Work + "ButtonBuySkillBook");
-        Tap("PopupCalculator/ButtonPlus");
+        Tap("PopupCalculator/ButtonList/Button11");
+        Tap("PopupCalculator/ButtonList/Button1"); // 2
         Tap("PopupCalculator/ButtonBuy");
         Assert.Equal(
             (80, "2 / 2", false),
@@ -70,6 +71,7 @@ public sealed class SkillTests : PageTest
         Tap(List + "2");
         Tap(Work + "ButtonAllLevelUp");
         Tap(Work + "ButtonBuySkillBook");
+        Tap("PopupCalculator/ButtonList/Button11");
         Tap("PopupCalculator/ButtonList/Button7"); // 8
         Tap("PopupCalculator/ButtonBuy");
         Me.Tap(Work + "ButtonAllLevelUp");

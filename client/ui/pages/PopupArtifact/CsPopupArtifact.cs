@@ -144,7 +144,7 @@ public class CsPopupArtifact : CsPopupSub
         UpdateBonuses(Data.GetArtifact(Artifacts.ArtifactNo));
         UpdateExp(artifact);
         Rows.Fill(Get<Node>("Inventory/Scroll View/Viewport/Content"), m_goInventorySlot, Slots, UpdateInventorySlot);
-        GetLabel("Inventory/Bottom/TextDesc").Text = Text(Slots.Any() ? "A157_TXT_00004" : "A157_TXT_NOGEAR");
+        GetLabel("Inventory/Bottom/TextDesc").Text = Text("A157_TXT_00004");
         foreach (var (i, strButton) in s_astrGrade.Index())
             Get<Node>($"ButtonList/{strButton}/ImageSelect").Active = m_setGrade.Contains(i + 1);
         var bNext = m_nDisplayArtifactNo > Artifacts.ArtifactNo;
@@ -173,7 +173,7 @@ public class CsPopupArtifact : CsPopupSub
         Stage.On(Get<Node>("3DArtifact")).Show($"Prefab/ArteffectObject/{artifact.TemplateName}");
     }
 
-    /// <summary>How the artifact helps heroes who have died. Not every artifact has such bonuses.</summary>
+    /// <summary>How the artifact helps heroes who have died.</summary>
     void UpdateBonuses(CsArtifact? artifact)
     {
         (string Row, string Key, int? Value)[] bonuses =
@@ -188,7 +188,6 @@ public class CsPopupArtifact : CsPopupSub
             GetLabel(row, "TextAttr").Text = Text(strKey);
             GetLabel(row, "TextValue").Text = $"{nValue:#,##0}";
         }
-        Get<Node>("ArtifactInfo/ButtonBonusAttr").Active = Array.Exists(bonuses, bonus => bonus.Value > 0);
     }
 
     /// <summary>The progress of an artifact. That of the current one has a preview with the selected gear.</summary>

@@ -22,6 +22,9 @@ public partial class CsPopupCalculator
         public string TotalKey { get; init; } = "";
         public bool IsPrice { get; init; } = true;
 
+        /// <summary>A slider instead of digits.</summary>
+        public bool HasSlider { get; init; }
+
         /// <summary>Set if the player should see how many he has.</summary>
         public string? OwnKey { get; init; }
     }
@@ -83,15 +86,16 @@ public partial class CsPopupCalculator
         });
     }
 
-    /// <summary>How many items of a stack to use. The proposed number is the maximum.</summary>
+    /// <summary>How many items of a stack to use. The proposed number is all of them.</summary>
     public static void Use(Component owner, CsInventorySlot csInventorySlot, Func<int> most, Func<int, bool> use)
     {
         var stack = csInventorySlot.InventoryObjectItem!;
         Open(
             owner,
-            new("A02_BTN_00038", "A02_TXT_00025", "A02_BTN_00036", stack.Item!.Name, slot => UI.DisplayItemSlot(slot, stack), most, use)
+            new("A02_BTN_00038", "A02_TXT_00025", "A02_BTN_00038", stack.Item!.Name, slot => UI.DisplayItemSlot(slot, stack), most, use)
             {
                 First = most(),
+                HasSlider = true,
             }
         );
     }

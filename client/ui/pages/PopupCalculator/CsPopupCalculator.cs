@@ -1,8 +1,8 @@
 namespace Mrvn;
 
 /// <summary>
-/// Asks for a number of items to buy, use or give up, with a slider, step buttons or digits, and shows the total. Pages use one of the
-/// questions in CsPopupCalculator.Questions.cs and pass an action for the answer.
+/// Asks for a number: with digits how many to buy or give up, and shows the total; with a slider how many of a stack to use. Pages use one
+/// of the questions in CsPopupCalculator.Questions.cs and pass an action for the answer.
 /// </summary>
 public partial class CsPopupCalculator : Popup
 {
@@ -12,9 +12,6 @@ public partial class CsPopupCalculator : Popup
     Button m_buttonBuy;
     Question m_question;
     int m_nBuyCount;
-
-    /// <summary>The number is only a proposal; the player hasn't chosen one yet.</summary>
-    bool m_bProposed;
 
     protected override void InitializeUI()
     {
@@ -41,7 +38,10 @@ public partial class CsPopupCalculator : Popup
     void Ask(Question question)
     {
         m_question = question;
-        (m_nBuyCount, m_bProposed) = (question.First, true);
+        m_nBuyCount = question.First;
+        Get<Node>("ButtonList").Active = !question.HasSlider;
+        foreach (var strPart in (ReadOnlySpan<string>)["ButtonMinus", "Slider", "ButtonPlus"])
+            Get<Node>(strPart).Active = question.HasSlider;
         GetLabel("TextPopupName").Text = Text(question.Title);
         GetLabel("TextItemName").Text = question.Name;
         GetLabel("TextBuyCount1").Text = Text(question.CountKey);
@@ -51,28 +51,24 @@ public partial class CsPopupCalculator : Popup
 
     // The number
 
-    /// <summary>The first digit replaces a proposed number.</summary>
-    void OnClickNum(int nButtonIndex) =>
-        Choose(nButtonIndex == c_nReset ? 0 : long.Parse($"{(m_bProposed ? 0 : m_nBuyCount)}{DigitsOf(nButtonIndex)}"));
+    void OnClickNum(int nButtonIndex) => Choose(nButtonIndex == c_nReset ? 0 : long.Parse($"{m_nBuyCount}{DigitsOf(nButtonIndex)}"));
 
     protected override void Update()
     {
         base.Update();
         if (Input.WasHit(Key.Backspace) && !App.Input.IsWriting && Ui.CanBePressed(Get<Node>("ButtonList").Children[c_nReset]))
-            Choose(m_bProposed ? 0 : m_nBuyCount / 10);
+            Choose(m_nBuyCount / 10);
     }
 
     void Choose(long lCount)
     {
-        m_bProposed = false;
         m_nBuyCount = (int)Math.Min(lCount, m_question.Most());
         Redraw();
     }
 
-    // The slider starts at 1, so it stays there while the number is 0.
     void OnValueChangedSelectCount(float flValue)
     {
-        if ((int)MathF.Round(flValue) is var nCount && nCount != Math.Max(1, m_nBuyCount))
+        if ((int)MathF.Round(flValue) is var nCount && nCount != m_nBuyCount)
             Choose(nCount);
     }
 
@@ -86,10 +82,8 @@ public partial class CsPopupCalculator : Popup
             return;
         }
         m_nBuyCount = Math.Min(m_nBuyCount, nMost);
-        // This order keeps the slider from changing the number.
-        m_slider.Max = Math.Max(m_slider.Max, nMost);
-        m_slider.Value = m_nBuyCount;
-        m_slider.Max = nMost;
+        if (m_question.HasSlider)
+            DrawSlider(nMost);
         DrawOwn(m_question.OwnKey, nMost);
         DrawTotal(m_question.Total);
         var color = IsCovered ? UI.ColorWhite : UI.ColorRed;
@@ -97,6 +91,14 @@ public partial class CsPopupCalculator : Popup
         (count.Text, count.Color) = (m_nBuyCount.ToString("#,##0"), color);
         GetLabel("TextBuyGoldValue").Color = color;
         UI.DisplayButtonInteractable(m_buttonBuy, m_nBuyCount > 0 ? WhyNot : "");
+    }
+
+    /// <summary>This order keeps the slider from changing the number.</summary>
+    void DrawSlider(int nMost)
+    {
+        m_slider.Max = Math.Max(m_slider.Max, nMost);
+        m_slider.Value = m_nBuyCount;
+        m_slider.Max = nMost;
     }
 
     string? WhyNot => m_question is { IsPrice: true, Total: { } price } ? Cost.WhyNot(price.Times(m_nBuyCount)) : null;

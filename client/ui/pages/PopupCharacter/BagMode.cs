@@ -48,6 +48,8 @@ public sealed class ChosenSlots(int nPlaces)
         return true;
     }
 
+    public void Clear() => Array.Clear(m_aSlot);
+
     public void Remove(CsInventorySlot slot)
     {
         if (PlaceOf(slot) is >= 0 and var nPlace)

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 /// <summary>
 /// A workplace beside the bag, in place of the hero. While it is open, the bag shows only items that can be used here, and clicking one
-/// adds or removes it.
+/// adds it.
 /// </summary>
 public abstract class BagWork : Popup, IBagMode
 {
@@ -27,6 +27,8 @@ public abstract class BagWork : Popup, IBagMode
 
     public void Press(CsInventorySlot slot)
     {
+        if (IsChosen(slot))
+            return;
         Choose(slot);
         DrawBoth();
     }
@@ -46,12 +48,9 @@ public abstract class BagWork : Popup, IBagMode
         Hub.OnEventVisibleSection(true);
     }
 
-    /// <summary>Adds an item or removes it again.</summary>
-    protected static void Toggle(ChosenSlots chosen, CsInventorySlot slot, string strFullKey)
+    protected static void Add(ChosenSlots chosen, CsInventorySlot slot, string strFullKey)
     {
-        if (chosen.Contains(slot))
-            chosen.Remove(slot);
-        else if (!chosen.Add(slot))
+        if (!chosen.Add(slot))
             Hub.OnEventToastMessage(EnToastType.Normal, Text(strFullKey));
     }
 

@@ -79,17 +79,7 @@ public partial class CsInventory : CsPopupSub
     {
         if (m_work == null)
             m_work = BagWork.Open<T>(strTemplate, this);
-        if (!MyHero.InventorySlotList.Exists(slot => IsInTab(slot) && m_work.Fits(slot)))
-            ShowAll();
         Redraw();
-    }
-
-    /// <summary>A filter that was chosen for something else would hide all that fits.</summary>
-    void ShowAll()
-    {
-        m_enInventoryCategoryNow = EnInventoryTab.All;
-        foreach (var (nTab, toggle) in Get<Node>("ImageBack/ToggleList").Children.Index().Take(3))
-            toggle.Get<Toggle>().SetSilently(nTab == (int)EnInventoryTab.All);
     }
 
     public void Refresh() => Redraw();
@@ -142,8 +132,6 @@ public partial class CsInventory : CsPopupSub
                     ? mode.IsChosen(listSlot[nCell])
                     : nCell >= FirstPlaceForSale && nCell < FirstPlaceForSale + m_nExtendSlotCount,
             nCell => OnClickInventorySlot(nCell < listSlot.Count ? listSlot[nCell] : null, nCell));
-        Get<Node>("ImageBack/TextNoItem").Active = listSlot.Count == 0 && !bPlaces;
-        GetLabel("ImageBack/TextNoItem/Text").Text = Text(mode.IsPicky ? "A02_TXT_NONE" : "A02_TXT_EMPTY");
         GetLabel("ImageBack/BotFrame/TextInventoryCount").Text = Text(
             "INPUT_SLASH",
             MyHero.InventorySlotList.Count,

@@ -23,7 +23,7 @@ public class CsInventoryDisassemble : BagWork
         m_dropdown = Get<Dropdown>("Background/BotFrame/Dropdown");
         m_dropdown.Options = [.. Enum.GetValues<EnDisassembleInputType>().Select(enLimit => Text($"A02_TXT_0000{3 + (int)enLimit}"))];
         m_dropdown.Value = (int)EnDisassembleInputType.Legend;
-        m_dropdown.Changed.Set(_ => Redraw(), _ => UI.PlayUISound(EnUISoundType.ToggleGroup));
+        m_dropdown.Changed.Set(_ => UI.PlayUISound(EnUISoundType.ToggleGroup));
         Bind("Background/ButtonSoul", "MMENU_NAME_30", () => Hub.OnEventPopupOpen(EnMainMenu.Soul, EnSubMenu.Soul, null));
         Bind("Background/ButtonDeCompose", "A02_BTN_00007", OnClickDisassembleAll);
         Bind("Background/BotFrame/ButtonAllInput", "A02_BTN_00008", OnClickInputAll);
@@ -34,7 +34,7 @@ public class CsInventoryDisassemble : BagWork
 
     public override bool Fits(CsInventorySlot slot) => slot.EnType == EnInventoryObjectType.MainGear;
     public override bool IsChosen(CsInventorySlot slot) => m_chosen.Contains(slot);
-    protected override void Choose(CsInventorySlot slot) => Toggle(m_chosen, slot, "A02_TXT_02002");
+    protected override void Choose(CsInventorySlot slot) => Add(m_chosen, slot, "A02_TXT_02002");
 
     /// <summary>The remaining gear up to the grade the player has allowed.</summary>
     IEnumerable<CsInventorySlot> Rest =>
@@ -63,7 +63,6 @@ public class CsInventoryDisassemble : BagWork
             frame.Active = i < Math.Max(c_nResultFrames, listResult.Count);
             DrawResult(frame.Get("ItemSlot"), listResult.ElementAtOrDefault(i));
         }
-        UI.DisplayButtonInteractable(Get<Button>("Background/BotFrame/ButtonAllInput"), Rest.Any());
         UI.DisplayButtonInteractable(Get<Button>("Background/ButtonDeCompose"), listResult.Count > 0);
         UI.DisplayButtonInteractable(
             Get<Button>("Background/ButtonSoul"),
@@ -109,12 +108,18 @@ public class CsInventoryDisassemble : BagWork
     static bool IsGood(CsInventorySlot slot) =>
         GearIn(slot).MainGearGrade.Grade > c_nPlainGrade || slot.InventoryObjectMainGear!.HeroMainGear!.EnchantLevel > 0;
 
-    /// <summary>Only the pieces the player was asked about. They then leave the bag and thereby this list.</summary>
-    static void Disassemble(CsInventorySlot[] aSlot)
+    /// <summary>Only the pieces the player was asked about. The workbench is empty as soon as they are on their way.</summary>
+    void Disassemble(CsInventorySlot[] aSlot)
     {
-        if (Array.FindAll(aSlot, slot => MyHero.GetSame(slot) != null) is { Length: > 0 } aLeft)
-            CsCommandEventManager.Instance.SendMainGearDisassemble([
+        var aLeft = Array.FindAll(aSlot, slot => MyHero.GetSame(slot) != null);
+        if (
+            aLeft.Length == 0
+            || !CsCommandEventManager.Instance.SendMainGearDisassemble([
                 .. aLeft.Select(slot => slot.InventoryObjectMainGear!.HeroMainGear!.Id),
-            ]);
+            ])
+        )
+            return;
+        m_chosen.Clear();
+        DrawBoth();
     }
 }

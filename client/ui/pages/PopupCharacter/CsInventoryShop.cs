@@ -32,8 +32,7 @@ public class CsInventoryShop : BagWork
         if (!bOn)
             return;
         UI.PlayUISound(EnUISoundType.ToggleGroup);
-        foreach (var slot in m_chosen.Things)
-            m_chosen.Remove(slot);
+        m_chosen.Clear();
         DrawBoth();
     }
 
@@ -47,7 +46,7 @@ public class CsInventoryShop : BagWork
     };
 
     public override bool IsChosen(CsInventorySlot slot) => m_chosen.Contains(slot);
-    protected override void Choose(CsInventorySlot slot) => Toggle(m_chosen, slot, "A02_TXT_02001");
+    protected override void Choose(CsInventorySlot slot) => Add(m_chosen, slot, "A02_TXT_02001");
 
     [Hears("EventBagChanged")]
     protected override void Draw()
@@ -78,10 +77,12 @@ public class CsInventoryShop : BagWork
         _ => 0,
     };
 
-    // Sold items leave the bag and thereby this list.
     void OnClickSimpleShopSell()
     {
-        if (m_chosen.Things is { Length: > 0 } aSlot)
-            CsCommandEventManager.Instance.SendSimpleShopSell([.. aSlot.Select(slot => slot.Index)]);
+        if (m_chosen.Things is not { Length: > 0 } aSlot
+            || !CsCommandEventManager.Instance.SendSimpleShopSell([.. aSlot.Select(slot => slot.Index)]))
+            return;
+        m_chosen.Clear();
+        DrawBoth();
     }
 }

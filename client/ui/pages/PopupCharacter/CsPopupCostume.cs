@@ -26,7 +26,7 @@ public class CsPopupCostume : CsPopupSub
     }
 
     /// <summary>Costumes and their effects are sold for gems.</summary>
-    internal static bool HasShop => MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
+    static bool HasShop => MenuButtons.IsOffered(EnMainMenu.DiaShop, EnSubMenu.DiaShop);
 
     public void OpenPopupCostumeEffect() => Open<CsPopupCostumeEffect>("PopupCostumeEffect");
     public void OpenPopupCostumeEnchant() => Open<CsPopupCostumeEnchant>("PopupCostumeEnchant");

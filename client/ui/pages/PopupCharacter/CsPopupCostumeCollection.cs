@@ -94,8 +94,6 @@ public class CsPopupCostumeCollection : Popup
         });
         var activation = Cost.Of(Data.GetItem(Config.CostumeCollectionActivationItemId)!, set.ActivationItemCount);
         DrawCount("TextActivationMaterial", Text("A151_TXT_00029", activation.Have, activation.Need), activation);
-        Get<Node>("TextActivationMaterial").Active = !Costumes.CostumeCollectionActivated;
-        GetLabel("ButtonActivation/Text").Text = Text(Costumes.CostumeCollectionActivated ? "A151_TXT_ACTIVE" : "A151_TXT_00028");
         UI.DisplayButtonInteractable(Get<Button>("ButtonActivation"), GetCostumeCollectionActivation() ? Cost.WhyNot(activation) : "");
         Rows.Fill(Get<Node>(c_strBonuses + "/ImageBackground/Scroll View/Viewport/Content"), m_goCostumeCollectionIncAttr,
             set.CostumeCollectionAttrList, (row, attr) => DrawAttr(row, "TextAttrName", "TextAttrValue", attr));

@@ -35,10 +35,6 @@ public class CsPopupCostumeEffect : CostumeWork
         var button = row.Get<Button>("ButtonItemUse");
         UI.SetImage(button.Node, cost.IsCovered ? "GUI/Common/btn_01" : "GUI/Common/btn_03");
         GetLabel(button.Node, "Text").Text = Text(cost.IsCovered ? "A151_TXT_00019 " : "A151_TXT_00018");
-        UI.DisplayButtonInteractable(
-            button,
-            cost.IsCovered ? Chosen != null && Chosen.EffectId != effect.CostumeEffectId : CsPopupCostume.HasShop
-        );
         Bind(button, () => OnClickCostumeEffectItemUse(effect));
     }
 

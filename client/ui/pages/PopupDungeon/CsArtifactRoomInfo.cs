@@ -32,7 +32,7 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         Bind(Get<Button>(Floor("ButtonReset")), Dungeons.SendArtifactRoomInit);
         Bind(Get<Button>(Floor("ButtonAuto")), Dungeons.SendArtifactRoomSweep);
         Bind(Get<Button>(Floor("ButtonChallenge")), () => Kind.Enter(0));
-        Bind(Get<Button>(Climb("ButtonAcceleration")), OnClickAcceleration);
+        Bind(Get<Button>(Climb("ButtonAcceleration")), Dungeons.SendArtifactRoomSweepAccelerate);
         Get<Button>(Climb("ButtonAcceleration")).Careful = true; // a double click on the tower's card must not spend gems
         Bind(Get<Button>(Climb("ButtonStop")), OnClickAutoStop);
     }
@@ -144,14 +144,6 @@ public class CsArtifactRoomInfo : CsDungeonInfo
         Floors
             .Where(floor => Room.ArtifactRoomSweepProgressFloor <= floor.Floor && floor.Floor <= Beaten)
             .Sum(floor => floor.SweepDia);
-
-    static void OnClickAcceleration()
-    {
-        if (MyHero.Dia >= Price)
-            Dungeons.SendArtifactRoomSweepAccelerate();
-        else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DUNCOMPLE_9"));
-    }
 
     static void OnClickAutoStop()
     {

@@ -107,13 +107,6 @@ public abstract class CsDungeonInfo : Page
         Redraw();
     }
 
-    /// <summary>Above the button that leads inside: why the hero can't enter.</summary>
-    protected void DrawEntry(Node column, string? strWhyNot)
-    {
-        GetLabel(column, "TextWhyNot").Text = strWhyNot ?? "";
-        column.Get("TextWhyNot").Active = strWhyNot != null;
-    }
-
     // Sweeping
 
     protected static int FreeSweepsLeft => Config.DungeonFreeSweepDailyCount - MyHero.FreeSweepDailyCount;

@@ -76,12 +76,8 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         Get<Node>("ImageBackground/TextDuels").Active = m_aHistory.Length > 0;
         Rows.Fill(Get<Node>("ImageBackground/ImageHistory"), m_aHistory, (row, history) => row.Get<Label>().Text = TextOf(history));
         Rows.Fill(Get<Node>("ImageBackground/BattleList"), m_pdFieldOfHonorHero, DrawTarget);
-        DrawEntry(Get<Node>("ImageBackground"), Kind.WhyNot(0));
         DrawRewards(Get<Node>("ImageBackground/ImageRewardFrame"), Field.DailyfieldOfHonorRanking);
-        GetLabel("ImageBackground/ImageRewardFrame/TextResetGuide").Text = Text(
-            "A31_TXT_00012",
-            Field.DailyfieldOfHonorRanking == 0 ? "–" : Field.DailyfieldOfHonorRanking
-        );
+        GetLabel("ImageBackground/ImageRewardFrame/TextResetGuide").Text = Text("A31_TXT_00012", Field.DailyfieldOfHonorRanking);
         UI.DisplayButtonInteractable(Get<Button>("ImageBackground/ImageRewardFrame/ButtonGetReawrd"),
             Field.DailyfieldOfHonorRanking != 0 && Field.DailyFieldOfHonorRankingNo != Field.RewardedDailyFieldOfHonorRankingNo);
         DrawRanking();
@@ -113,7 +109,6 @@ public class CsFieldOfHonorInfo : CsDungeonInfo
         GetLabel(row, "TextRank").Text = Text("A31_TXT_00002", hero.ranking);
         GetLabel(row, "TextName").Text = hero.name;
         GetLabel(row, "TextCp").Text = Text("INPUT_CP", hero.battlePower.ToString("#,###"));
-        UI.DisplayButtonInteractable(row.Get<Button>("ButtonChallenge"), Kind.WhyNot(0) == null);
         Bind(row.Get<Button>("ButtonChallenge"), () => Kind.Enter(hero.ranking));
         Bind(row.Get<Button>("ButtonHefoInfo"), () => OnEventFieldOfHonorRankerInfo(hero));
     }

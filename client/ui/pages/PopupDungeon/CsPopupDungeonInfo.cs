@@ -126,19 +126,18 @@ public partial class CsPopupDungeonInfo : CsDungeonInfo
 
     void DrawButtons()
     {
-        var strWhyNot = Kind.WhyNot(m_nStage) ?? (m_bClosed ? Text("PUBLIC_ERROR_TIME") : null);
-        DrawEntry(Get<Node>("ImageBackground/DungeonInfo"), strWhyNot);
+        var bOpen = Kind.CanEnter(m_nStage) && !m_bClosed;
         TeamSwitch.Node.Active = Kind.HasTeamSwitch;
         Get<Node>(Info("ButtonSweep")).Active = Kind.Besides != null || Kind.CanSweep(m_nStage);
         GetLabel(Info("ButtonSweep/Text")).Text = Kind.Besides?.Text ?? Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
         Get<Button>(Info("ButtonSweep")).Meaning = FreeSweepsLeft > 0;
-        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), Kind.Besides != null || strWhyNot == null);
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), Kind.Besides != null || bOpen);
         GetLabel(Info("ButtonChallenge/Text")).Text = Text(
             Kind.IsMatching ? "A40_BTN_00002"
             : Kind.IsForSeveral ? "A40_BTN_00001"
             : "A13_BTN_00003"
         );
-        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null || Kind.IsMatching);
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), bOpen || Kind.IsMatching);
     }
 
     /// <summary>The button sweeps the dungeon, or opens the extra page of kinds that can't be swept.</summary>

@@ -43,14 +43,13 @@ public class CsProofOfValorInfo : CsDungeonInfo
     {
         DrawMonster();
         DrawChanges();
-        var strWhyNot = Kind.WhyNot(0);
-        DrawEntry(Get<Node>("ImageBackground/DungeonInfo"), strWhyNot);
+        var bLeft = Kind.Plays is ( > 0, _);
         GetLabel(Info("InfoList/InfoStamina/TextValue")).Text = Kind.Stamina.ToString("#,##0");
         GetLabel(Info("InfoList/InfoEnterCount/TextValue")).Text = Kind.Count;
         GetLabel(Info("ButtonSweep/Text")).Text = Text(FreeSweepsLeft > 0 ? "A13_BTN_00001" : "A13_BTN_00002");
         Get<Button>(Info("ButtonSweep")).Meaning = FreeSweepsLeft > 0;
-        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), strWhyNot == null && Proof.ProofOfValorCleared);
-        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), strWhyNot == null);
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonSweep")), bLeft && Proof.ProofOfValorCleared);
+        UI.DisplayButtonInteractable(Get<Button>(Info("ButtonChallenge")), bLeft);
     }
 
     void DrawMonster()

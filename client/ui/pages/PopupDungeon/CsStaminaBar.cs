@@ -59,7 +59,5 @@ public class CsStaminaBar : Page
     {
         if (MyHero.Dia >= offer.RequiredDia)
             CsCommandEventManager.Instance.SendStaminaBuy();
-        else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DIAERROR"));
     }
 }

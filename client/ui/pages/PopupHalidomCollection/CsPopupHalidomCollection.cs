@@ -67,17 +67,13 @@ public class CsPopupHalidomCollection : Popup
         UI.SetImage(button.Node.Get("ImageFrame"), $"GUI/Items/frm_rank{reward.Item.Grade:00}");
         UI.SetImage(button.Node.Get("ImageIcon"), "GUI/Items/" + reward.Item.Image);
         (button.Interactable, button.Node.Get("ImageDim").Active) = (bReceivable, !bReceivable);
-        Bind(button, () =>
-            Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomElementalRewardReceive(element.HalidomElementalId))
-        );
+        BindTake(button, () => CsCommandEventManager.Instance.SendFearAltarHalidomElementalRewardReceive(element.HalidomElementalId));
     }
 
-    void Take(Action send)
+    void BindTake(Button button, Action send)
     {
         if (m_bRewardReceivable)
-            send();
-        else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A116_TXT_LATER"));
+            Bind(button, send);
     }
 
     /// <summary>The server only hands out rewards in order, whichever button is clicked.</summary>
@@ -104,8 +100,9 @@ public class CsPopupHalidomCollection : Popup
             bGift && bReached && bTaken
         );
         Bind(marker.Get<Button>("ButtonUnreceivable"), () => ShowTip(reward));
-        Bind(marker.Get<Button>("ButtonReceive"), () =>
-            Take(() => CsCommandEventManager.Instance.SendFearAltarHalidomCollectionRewardReceive(NextRewardNo))
+        BindTake(
+            marker.Get<Button>("ButtonReceive"),
+            () => CsCommandEventManager.Instance.SendFearAltarHalidomCollectionRewardReceive(NextRewardNo)
         );
     }
 

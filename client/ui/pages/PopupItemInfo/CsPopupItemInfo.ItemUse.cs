@@ -119,7 +119,7 @@ public partial class CsPopupItemInfo
             if (Count == 1)
                 Use(popup);
             else if (!IsRefused(popup))
-                CsPopupCalculator.Use(popup, InBag!, () => Math.Min(Count, ItemUse.LeftToday(csItem) ?? int.MaxValue), nUseCount =>
+                CsPopupCalculator.Use(popup, InBag!, () => Count, nUseCount =>
                 {
                     var bDone = !IsThere || Send(nUseCount);
                     if (bDone)

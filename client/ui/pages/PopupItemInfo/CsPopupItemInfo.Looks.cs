@@ -88,7 +88,6 @@ public partial class CsPopupItemInfo
     {
         GetLabel(body, "TextBasicInform").Text = csCostume?.Description ?? "";
         var attrs = csCostume == null ? [] : Data.GetCostumeEnchantLevelAttrList(csCostume.CostumeId, nEnchantLevel);
-        body.Get("BaseOption").Active = attrs.Count > 0;
         GetLabel(body, "BaseOption/Text").Text = Text("A151_TXT_00033");
         Rows.Fill(body.Get("BaseOption/BaseOptionList"), popup.m_goOption, attrs, (row, attr) =>
         {

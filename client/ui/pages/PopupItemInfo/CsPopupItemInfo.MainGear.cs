@@ -39,7 +39,7 @@ public partial class CsPopupItemInfo
                 popup.m_goBaseOption,
                 csMainGear.MainGearBaseAttrList.Select(BaseAttr)
             );
-            body.Get("AddOption").Active = csHeroMainGear is { OptionAttrList.Count: > 0 };
+            body.Get("AddOption").Active = csHeroMainGear != null;
             DrawOptions(body.Get("AddOption"), "AddOptionList", "A02_TXT_00013", popup.m_goOption, (csHeroMainGear?.OptionAttrList ?? [])
                 .Select(attr => (attr.Attr.Name, attr.Value.ToString("#,##0"), (string?)attr.MainGearOptionAttrGrade.ColorCode)));
             DrawSet(popup, body.Get("SetOption"));

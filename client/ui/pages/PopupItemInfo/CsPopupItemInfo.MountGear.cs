@@ -35,7 +35,6 @@ public partial class CsPopupItemInfo
             DrawOptions(body.Get("BaseOption"), "BaseOptionList", "A02_TXT_00012", popup.m_goBaseOption, attrs
                 .Where(attr => attr.Value > 0).Select(attr => (Text(attr.Key), attr.Value.ToString("#,##0"), (string?)null)));
             body.Get("SetOption").Active = false;
-            body.Get("AddOption").Active = csHeroMountGear.HeroMountGearOptionAttrList.Count > 0;
             DrawOptions(
                 body.Get("AddOption"),
                 "AddOptionList",

@@ -7,8 +7,6 @@ public class CsPopupViewOtherUsers : CsPopupSub
     Template m_goAttrValue;
     CsHeroInfo? m_csHeroInfo;
 
-    protected override object[] Sources => [Hub, CsFriendManager.Instance];
-
     protected override void InitializeUI()
     {
         GetLabel("CharacterInfo/TextAttrInfo").Text = Text("A15_TXT_00007");
@@ -41,7 +39,7 @@ public class CsPopupViewOtherUsers : CsPopupSub
         DrawFact("ImageGuild", "A15_TXT_00003", hero.GuildId == default ? null : hero.GuildName);
         DrawFact("ImageClass", "A15_TXT_00004", Data.GetRank(hero.RankNo)?.Name);
         Rows.Fill(Get<Node>("CharacterInfo/AttrList/Viewport/Content"), m_goAttrValue, hero.RealAttrValuesList, DrawAttr);
-        DrawWays();
+        DrawWays(hero);
     }
 
     void DrawFact(string strFact, string strKey, string? strValue)
@@ -56,16 +54,13 @@ public class CsPopupViewOtherUsers : CsPopupSub
         GetLabel(row, "TextAttrValue").Text = attr.Value.ToString("#,##0");
     }
 
-    /// <summary>Shows only buttons that lead somewhere. The other player may accept a friend request while the page is open.</summary>
-    [Hears("EventFriendApplicationAccept", "EventFriendApplicationAccepted")]
-    void DrawWays()
+    /// <summary>Shows only buttons that lead somewhere.</summary>
+    void DrawWays(CsHeroInfo hero)
     {
-        if (m_csHeroInfo is not { } hero)
-            return;
         // The field of honour shows heroes without saying who they are, and its ranking includes the player.
         var bReachable = hero.HeroId != default && hero.HeroId != MyHero.HeroId;
         Get<Node>("CharacterInfo/ButtonOneToOne").Active = bReachable && CsUIManager.Instance.Get("PanelChat") != null;
-        Get<Node>("CharacterInfo/ButtonFriend").Active = bReachable && CsFriendManager.Instance.GetFriend(hero.HeroId) == null;
+        Get<Node>("CharacterInfo/ButtonFriend").Active = bReachable;
         Get<Node>("Equipment/ButtonSetEquipment").Active = hero.MainGearEnchantLevelSetNo != 0;
         Get<Node>("Equipment/ButtonSoulStone").Active = hero.SubGearSoulstoneLevelSetNo != 0;
     }
