@@ -56,12 +56,6 @@ sealed partial class WorldBuilder
                     rewardNo = 1,
                     itemRewardId = Reward(Ids.Item.DiaPouch, i + 2),
                 },
-                new()
-                {
-                    targetLevelId = i + 1,
-                    rewardNo = 2,
-                    itemRewardId = Reward(Ids.Item.SupplyBox, 1),
-                },
             ];
             _data.prospectQuestTargetRewards +=
             [

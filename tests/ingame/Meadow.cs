@@ -33,7 +33,8 @@ public abstract partial class Meadow : BusyHero
 
     static WPDGameDatas Furnish(WPDGameDatas data)
     {
-        foreach (var row in data.monsters) (row.attackEnabled, row.maxHp) = (false, 1_000_000_000);
+        foreach (var row in data.monsters) row.maxHp = 1_000_000_000;
+        data.monsters.Single(row => row.monsterId == Ids.Monster.DewSlime).attackEnabled = false;
         data.monsters.Single(row => row.monsterId == Ids.Monster.DewSlime).moveSpeed = 0;
         foreach (var row in data.jobSkills) row.coolTime = 0;
         foreach (var row in data.jobSkillMasters) row.openRequiredMainQuestNo = 0;
