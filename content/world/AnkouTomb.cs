@@ -31,7 +31,6 @@ sealed partial class WorldBuilder
             targetTitleKey = "TOMB_NAME",
             targetContentKey = "TOMB_TARGET",
             sceneName = "Dun23_AnkouTomb",
-            requiredStamina = 10,
             enterCount = 1,
             waveCount = Dungeons.Knocks.Length,
             limitTime = 480,

@@ -30,7 +30,6 @@ sealed partial class WorldBuilder
             nameKey = "SHIP_NAME",
             descriptionKey = "SHIP_DESC",
             sceneName = "Dun24_TradeShip",
-            requiredStamina = 10,
             limitTime = 480,
             startYPosition = floor,
             startZPosition = -55, // heroes run up seven metres before it, which must also be on deck

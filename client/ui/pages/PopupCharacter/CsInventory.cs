@@ -132,6 +132,8 @@ public partial class CsInventory : CsPopupSub
                     ? mode.IsChosen(listSlot[nCell])
                     : nCell >= FirstPlaceForSale && nCell < FirstPlaceForSale + m_nExtendSlotCount,
             nCell => OnClickInventorySlot(nCell < listSlot.Count ? listSlot[nCell] : null, nCell));
+        Get<Node>("ImageBack/TextNoItem").Active = listSlot.Count == 0 && !bPlaces;
+        GetLabel("ImageBack/TextNoItem/Text").Text = Text(mode.IsPicky ? "A02_TXT_NONE" : "A02_TXT_EMPTY");
         GetLabel("ImageBack/BotFrame/TextInventoryCount").Text = Text(
             "INPUT_SLASH",
             MyHero.InventorySlotList.Count,
