@@ -106,6 +106,8 @@ public sealed class TaskAndRankingTests : PageTest
             Assert.NotEqual("", Read(top + "PanelMyRanking/TextMyRank"));
         }
         // The hero is listed under his own class.
+        Tap("PopupRanking/Scroll View/Viewport/Content/ToggleRanking3");
+        Steps(20);
         Assert.Contains(Enumerable.Range(0, 9).Where(i => Me.Shown($"{list}RankingItem{i}")), i =>
             Read($"{list}RankingItem{i}/TextHeroName") == "Ayla"
         );
@@ -117,6 +119,7 @@ public sealed class TaskAndRankingTests : PageTest
     {
         const string kind = "PopupRanking/Scroll View/Viewport/Content/ToggleRanking";
         Open(EnMainMenu.Ranking, EnSubMenu.RankingJob);
+        Tap(kind + 3);
         Steps(20);
         Lag = 10;
         TapQuickly(kind + 0);
