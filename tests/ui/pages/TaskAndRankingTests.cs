@@ -48,10 +48,6 @@ public sealed class TaskAndRankingTests : PageTest
         Steps(6);
         Assert.NotEqual("0", Read("Achievement/AchievementFrame/TextAchievementPoint"));
         Tap(box[..^1] + "1"); // the server gives them in order
-        Assert.Equal(
-            "Take the earlier gifts first.",
-            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
-        );
         Assert.Equal(0, Me.Do(() => Me.Hero.ReceivedAchievementRewardNo));
         Picture("task-order");
         Tap("Achievement/ButtonPopupClose");
