@@ -99,6 +99,33 @@ public sealed class ChapterDungeonTests : DungeonTest
         Assert.Empty(Me.Errors);
     }
 
+    /// <summary>There, the hero does nothing until the player starts automatic play.</summary>
+    [Fact]
+    public void The_button_to_stop_the_story_is_hidden_in_a_main_quest_dungeon()
+    {
+        const string stop = "Canvas/PanelQuest/ButtonAutoCancel";
+        BeginChapter();
+        Leave();
+        Me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
+        Assert.True(Me.Shown(stop));
+        Me.Do(() => CsMainQuestDungeonManager.Instance.ContinentExit());
+        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 40);
+        Assert.Equal((true, false), (Me.Do(() => CsMainQuestManager.Instance.Auto), Me.Shown(stop)));
+        Me.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
+        Until(() => Me.Shown(stop));
+        Me.Tap(stop);
+        Until(() => !Me.Shown(stop));
+        Assert.Equal(EnBattleMode.None, Me.Do(() => CsIngameData.Instance.AutoBattleMode));
+        Leave();
+        Assert.Equal((true, true), (Me.Do(() => CsMainQuestManager.Instance.Auto), Me.Shown(stop)));
+
+        void Leave()
+        {
+            Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+            Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
+        }
+    }
+
     /// <summary>The player can already act while the screen fades. What he asks for last counts.</summary>
     [Theory, InlineData(false, false), InlineData(true, false), InlineData(false, true), InlineData(true, true)]
     public void Whoever_asks_for_a_way_while_leaving_a_main_quest_dungeon_sets_out_once_outside(bool isStopped, bool playsStory)

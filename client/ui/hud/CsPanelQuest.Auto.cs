@@ -11,6 +11,9 @@ public partial class CsPanelQuest
     /// <summary>The quest that continues once an automatic fight is over.</summary>
     EnAutoStateType m_enAutoStateType;
 
+    /// <summary>In a dungeon, quests that are played automatically wait until the hero is back.</summary>
+    static bool IsPlayed(CsQuestKind kind) => kind.Auto && CsDungeonKind.Now == null;
+
     void InitializeAutoCancel()
     {
         m_buttonAutoCancel = Get<Button>("ButtonAutoCancel");
@@ -73,7 +76,7 @@ public partial class CsPanelQuest
     {
         if (enBattleMode != EnBattleMode.None)
         {
-            if (!Kinds.All.Exists(kind => kind.Auto))
+            if (!Kinds.All.Exists(IsPlayed))
                 AutoCancelButtonOpen(EnAutoStateType.Battle);
         }
         else if (m_enShown == EnAutoStateType.Battle)
