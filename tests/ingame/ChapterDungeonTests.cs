@@ -8,20 +8,22 @@ namespace Tests.Ingame;
 /// <summary>The dungeons of the main quests: entering, turning back, leaving.</summary>
 public sealed class ChapterDungeonTests : DungeonTest
 {
-    void BeginChapter(int no = 1)
+    void BeginChapter(int no = 1, bool playsStory = false)
     {
-        SetOutForChapter(no);
+        SetOutForChapter(no, playsStory);
         Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 40);
     }
 
     WebCommon.WPDMainQuest ChapterQuest(int no) => Game.Data.Rows.mainQuests.Where(quest => quest.targetDungeonId > 0).ElementAt(no - 1);
 
-    void SetOutForChapter(int no = 1)
+    void SetOutForChapter(int no = 1, bool playsStory = false)
     {
         Me = Play("Ayla");
         Game.Run(() => Hero.State<MainQuests.Story>().No = ChapterQuest(no).mainQuestNo);
         Me = LogInAnew(Me);
         Until(() => Me.Stands);
+        if (playsStory)
+            Me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         for (var i = 0; i < 2; i++)
         {
             Me.Do(() => CsMainQuestDungeonManager.Instance.ContinentExit());
@@ -96,6 +98,28 @@ public sealed class ChapterDungeonTests : DungeonTest
         Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
         Assert.False(Me.Do(() => CsMainQuestDungeonManager.Instance.Auto || CsDungeonManager.Instance.Auto));
         Assert.True(Me.Shown(quests));
+        Assert.Empty(Me.Errors);
+    }
+
+    /// <summary>Inside, the hero only fights if the player says so, and the button to stop him must not stop the story.</summary>
+    [Fact]
+    public void Auto_play_of_the_story_rests_during_its_dungeon()
+    {
+        const string stop = "Canvas/PanelQuest/ButtonAutoCancel";
+        BeginChapter(playsStory: true);
+        Steps(30);
+        Assert.False(Me.Shown(stop), "nothing goes on");
+        Until(() => Me.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeonStep != null));
+        Me.Tap("PanelDungeonQuest/ToggleDungeonQuest");
+        Until(() => Me.Shown(stop));
+        Me.Tap(stop);
+        Steps(9);
+        Assert.Equal(
+            (false, false, true),
+            (Me.Shown(stop), Me.Do(() => CsMainQuestDungeonManager.Instance.Auto), Me.Do(() => CsMainQuestManager.Instance.Auto))
+        );
+        Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place is { IsContinent: true } && Me.Shown(stop), seconds: 60);
         Assert.Empty(Me.Errors);
     }
 

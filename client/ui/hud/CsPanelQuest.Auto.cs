@@ -11,6 +11,9 @@ public partial class CsPanelQuest
     /// <summary>The quest that continues once an automatic fight is over.</summary>
     EnAutoStateType m_enAutoStateType;
 
+    /// <summary>The hero is playing this quest. In a dungeon, the story only waits until he is back outside.</summary>
+    static bool IsOn(CsQuestKind kind) => kind.Auto && CsDungeonKind.Now == null;
+
     void InitializeAutoCancel()
     {
         m_buttonAutoCancel = Get<Button>("ButtonAutoCancel");
@@ -73,7 +76,7 @@ public partial class CsPanelQuest
     {
         if (enBattleMode != EnBattleMode.None)
         {
-            if (!Kinds.All.Exists(kind => kind.Auto))
+            if (!Kinds.All.Exists(IsOn))
                 AutoCancelButtonOpen(EnAutoStateType.Battle);
         }
         else if (m_enShown == EnAutoStateType.Battle)
@@ -127,7 +130,7 @@ public partial class CsPanelQuest
     /// <summary>False if no quest is being played automatically.</summary>
     bool StopQuest()
     {
-        var played = Kinds.All.Find(kind => kind.Auto);
+        var played = Kinds.All.Find(IsOn);
         played?.Stop(this);
         return played != null;
     }
