@@ -8,20 +8,22 @@ namespace Tests.Ingame;
 /// <summary>The dungeons of the main quests: entering, turning back, leaving.</summary>
 public sealed class ChapterDungeonTests : DungeonTest
 {
-    void BeginChapter(int no = 1)
+    void BeginChapter(int no = 1, bool playsStory = false)
     {
-        SetOutForChapter(no);
+        SetOutForChapter(no, playsStory);
         Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 40);
     }
 
     WebCommon.WPDMainQuest ChapterQuest(int no) => Game.Data.Rows.mainQuests.Where(quest => quest.targetDungeonId > 0).ElementAt(no - 1);
 
-    void SetOutForChapter(int no = 1)
+    void SetOutForChapter(int no = 1, bool playsStory = false)
     {
         Me = Play("Ayla");
         Game.Run(() => Hero.State<MainQuests.Story>().No = ChapterQuest(no).mainQuestNo);
         Me = LogInAnew(Me);
         Until(() => Me.Stands);
+        if (playsStory)
+            Me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         for (var i = 0; i < 2; i++)
         {
             Me.Do(() => CsMainQuestDungeonManager.Instance.ContinentExit());
@@ -99,31 +101,26 @@ public sealed class ChapterDungeonTests : DungeonTest
         Assert.Empty(Me.Errors);
     }
 
-    /// <summary>There, the hero does nothing until the player starts automatic play.</summary>
+    /// <summary>Inside, the hero only fights if the player says so, and the button to stop him must not stop the story.</summary>
     [Fact]
-    public void The_button_to_stop_the_story_is_hidden_in_a_main_quest_dungeon()
+    public void Auto_play_of_the_story_rests_during_its_dungeon()
     {
         const string stop = "Canvas/PanelQuest/ButtonAutoCancel";
-        BeginChapter();
-        Leave();
-        Me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
-        Assert.True(Me.Shown(stop));
-        Me.Do(() => CsMainQuestDungeonManager.Instance.ContinentExit());
-        Until(() => Hero.Place is { IsContinent: false } && Me.Stands, seconds: 40);
-        Assert.Equal((true, false), (Me.Do(() => CsMainQuestManager.Instance.Auto), Me.Shown(stop)));
-        Me.Do(() => CsGameEventToIngame.Instance.OnEventAutoBattleStart(EnBattleMode.Auto));
+        BeginChapter(playsStory: true);
+        Steps(30);
+        Assert.False(Me.Shown(stop), "nothing goes on");
+        Until(() => Me.Do(() => CsMainQuestDungeonManager.Instance.MainQuestDungeonStep != null));
+        Me.Tap("PanelDungeonQuest/ToggleDungeonQuest");
         Until(() => Me.Shown(stop));
         Me.Tap(stop);
-        Until(() => !Me.Shown(stop));
-        Assert.Equal(EnBattleMode.None, Me.Do(() => CsIngameData.Instance.AutoBattleMode));
-        Leave();
-        Assert.Equal((true, true), (Me.Do(() => CsMainQuestManager.Instance.Auto), Me.Shown(stop)));
-
-        void Leave()
-        {
-            Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
-            Until(() => Hero.Place is { IsContinent: true } && Me.Stands, seconds: 60);
-        }
+        Steps(9);
+        Assert.Equal(
+            (false, false, true),
+            (Me.Shown(stop), Me.Do(() => CsMainQuestDungeonManager.Instance.Auto), Me.Do(() => CsMainQuestManager.Instance.Auto))
+        );
+        Me.Do(() => CsMainQuestDungeonManager.Instance.SendMainQuestDungeonAbandon());
+        Until(() => Hero.Place is { IsContinent: true } && Me.Shown(stop), seconds: 60);
+        Assert.Empty(Me.Errors);
     }
 
     /// <summary>The player can already act while the screen fades. What he asks for last counts.</summary>

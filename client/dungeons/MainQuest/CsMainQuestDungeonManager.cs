@@ -176,7 +176,7 @@ public partial class CsMainQuestDungeonManager : CsQuestManager
 
     void Leave(IWayHome home, Delegate<int, bool>? tell)
     {
-        StopAutoPlay(this); // the next dungeon starts it again
+        StopAutoPlay(this);
         (MyHero.Hp, MyHero.InitEntranceLocationParam, MyHero.MyHeroEnterType) = (
             home.hp,
             home.previousNationId,

@@ -11,8 +11,8 @@ public partial class CsPanelQuest
     /// <summary>The quest that continues once an automatic fight is over.</summary>
     EnAutoStateType m_enAutoStateType;
 
-    /// <summary>In a dungeon, quests that are played automatically wait until the hero is back.</summary>
-    static bool IsPlayed(CsQuestKind kind) => kind.Auto && CsDungeonKind.Now == null;
+    /// <summary>The hero is playing this quest. In a dungeon, the story only waits until he is back outside.</summary>
+    static bool IsOn(CsQuestKind kind) => kind.Auto && CsDungeonKind.Now == null;
 
     void InitializeAutoCancel()
     {
@@ -76,7 +76,7 @@ public partial class CsPanelQuest
     {
         if (enBattleMode != EnBattleMode.None)
         {
-            if (!Kinds.All.Exists(IsPlayed))
+            if (!Kinds.All.Exists(IsOn))
                 AutoCancelButtonOpen(EnAutoStateType.Battle);
         }
         else if (m_enShown == EnAutoStateType.Battle)
@@ -130,7 +130,7 @@ public partial class CsPanelQuest
     /// <summary>False if no quest is being played automatically.</summary>
     bool StopQuest()
     {
-        var played = Kinds.All.Find(kind => kind.Auto);
+        var played = Kinds.All.Find(IsOn);
         played?.Stop(this);
         return played != null;
     }

@@ -33,7 +33,7 @@ public partial class CsPanelQuest
     {
         if (m_goQuestPanel == null || Data.MyHeroInfo == null)
             return;
-        if (IsPlayed(kind))
+        if (IsOn(kind))
         {
             if (m_enAutoStateType != kind.AutoState || m_enShown == EnAutoStateType.None)
                 AutoCancelButtonOpen(kind.AutoState);
