@@ -72,10 +72,6 @@ public partial class CsMyHeroInfo
         (gear.SubGear?.SubGearSoulstoneSocketList ?? []).Exists(socket => HasBetterSoulstone(gear, socket))
         || gear.SoulstoneSocketList.Exists(CanComposeSoulstone);
 
-    /// <summary>The same for one of its sockets.</summary>
-    public bool CheckNoticeSubGearSoulstone(CsHeroSubGear gear, CsSubGearSoulstoneSocket socket) => HasBetterSoulstone(gear, socket)
-        || gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex) is { } mounted && CanComposeSoulstone(mounted);
-
     bool HasBetterSoulstone(CsHeroSubGear gear, CsSubGearSoulstoneSocket socket) =>
         socket.RequiredSubGearGrade?.Grade <= gear.SubGearLevel?.SubGearGrade?.Grade
         && (gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item is { } stone
@@ -91,10 +87,9 @@ public partial class CsMyHeroInfo
     public bool CheckNoticeSubGearRune() => IsOpen(EnMenuContentId.SubGearRune) && EquippedSubGears.Any(CheckNoticeSubGearRune);
 
     public bool CheckNoticeSubGearRune(CsHeroSubGear gear) =>
-        (gear.SubGear?.SubGearRuneSocketList ?? []).Exists(socket => CheckNoticeSubGearRune(gear, socket));
+        (gear.SubGear?.SubGearRuneSocketList ?? []).Exists(socket => HasFittingRune(gear, socket));
 
-    /// <summary>The same for one of its sockets.</summary>
-    public bool CheckNoticeSubGearRune(CsHeroSubGear gear, CsSubGearRuneSocket socket) =>
+    bool HasFittingRune(CsHeroSubGear gear, CsSubGearRuneSocket socket) =>
         socket.RequiredSubGearLevel <= gear.Level && gear.GetHeroSubGearRuneSocket(socket.SocketIndex) == null
         && socket.SubGearRuneSocketAvailableItemTypeList.Exists(type => GetItemCountByItemType(type.ItemType) > 0);
 

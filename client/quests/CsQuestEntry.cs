@@ -13,7 +13,10 @@ public sealed record CsQuestEntry(int Param, string Title, string Target)
     /// <summary>Its name in the quest list, if the board's title says something else.</summary>
     public string? Name { get; init; }
 
-    /// <summary>What it is about.</summary>
+    /// <summary>The goal on the quest page, if that isn't the next step.</summary>
+    public string? Goal { get; init; }
+
+    /// <summary>What the quest page tells about it.</summary>
     public string Description { get; init; } = "";
 
     /// <summary>Everything is done, and an NPC awaits the hero's return.</summary>
@@ -22,7 +25,7 @@ public sealed record CsQuestEntry(int Param, string Title, string Target)
     /// <summary>Completed: the board shows it before the others.</summary>
     public bool ComesFirst { get; init; }
 
-    /// <summary>False if only the lists of quests show it.</summary>
+    /// <summary>False before the hero has begun it: then only its own page shows it.</summary>
     public bool IsOnBoard { get; init; } = true;
 
     /// <summary>Seconds left; null without a time limit.</summary>

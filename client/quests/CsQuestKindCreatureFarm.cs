@@ -23,7 +23,7 @@ public class CsQuestKindCreatureFarm : CsQuestKind<CsCreatureFarmQuestManager>
             TargetOf(held)
         )
         {
-            Description = held.CreatureFarmQuestMission?.TargetTitle ?? Quest.StartDialogue,
+            Description = Quest.StartDialogue,
             Done = held.CreatureFarmQuestMission == null,
             Time = held is { CreatureFarmQuestMission.TargetType: (int)EnCreatureFarmMission.Battle, RemainingMonsterLifetime: > 0 }
                 ? held.RemainingMonsterLifetime

@@ -53,12 +53,13 @@ public abstract class CsQuestKindDaily : CsQuestKind
         new(0, string.Format(Rule.Title, quest.DailyQuestMission!.Title), quest.Completed ? Text("A101_TXT_00001") : TargetOf(quest))
         {
             Name = quest.DailyQuestMission.Title,
+            Goal = TargetOf(quest),
             Description = quest.DailyQuestMission.TargetTitle,
             Done = quest.Completed,
             ComesFirst = quest.Completed,
             Time = quest.Completed ? null : 0, // it completes itself some day, so the board has to keep checking
             CanAbandon = true,
-            Rewards = RewardsOf(quest.DailyQuestMission.DailyQuestGrade),
+            Rewards = Rewards,
         },
     ];
 
@@ -70,14 +71,8 @@ public abstract class CsQuestKindDaily : CsQuestKind
         return string.Format(mission.TargetContent, strTarget, quest.ProgressCount, mission.TargetCount);
     }
 
-    static CsQuestRewards RewardsOf(CsDailyQuestGrade grade)
-    {
-        var reward = Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level);
-        return new((EnQuestReward.Exp, reward?.ExpReward?.Value ?? 0))
-        {
-            Things = [.. new[] { grade.ItemReward, grade.AvailableItemReward2 }.OfType<CsItemReward>().Select(CsQuestRewards.Item)],
-        };
-    }
+    static CsQuestRewards Rewards =>
+        new((EnQuestReward.Exp, Rule.GetDailyQuestReward(CsGameData.Instance.MyHeroInfo!.Level)?.ExpReward?.Value ?? 0));
 
     public override bool Auto => Quest is { } quest && Manager.AutoHeroDailyQuest == quest;
 

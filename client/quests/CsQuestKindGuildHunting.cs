@@ -20,6 +20,7 @@ public class CsQuestKindGuildHunting : CsQuestKindGuild
     [
         new(0, Text("A38_TXT_01007", objective.TargetTitle), IsDone ? Text("A12_TXT_01002", Hunter?.Name) : TargetOf(objective))
         {
+            Goal = IsDone ? Quest!.CompletionDialogue : null,
             Description = objective.TargetDescription,
             Done = IsDone,
             CanAbandon = true,

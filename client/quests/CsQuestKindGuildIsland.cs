@@ -50,20 +50,19 @@ public class CsQuestKindGuildFarm : CsQuestKindGuildIsland
 
     public override IEnumerable<CsQuestEntry> Running => Farm is not { } farm || Manager.HeroGuildFarmQuest == null ? [] :
     [
-        new(
-            0,
-            Text("A38_TXT_01007", farm.TargetTitle),
-            IsDone
-                ? string.Format(farm.TargetCompletion, Islander?.Name)
-                : string.Format(farm.TargetContent, farm.TargetGuildTerritoryNpc?.Name)
-        )
+        new(0, Text("A38_TXT_01007", farm.TargetTitle), TargetOf(farm))
         {
             Name = farm.Name,
-            Description = farm.Description,
+            Goal = farm.Name,
+            Description = TargetOf(farm),
             Done = IsDone,
             Rewards = Rewards,
         },
     ];
+
+    string TargetOf(CsGuildFarmQuest farm) => IsDone
+        ? string.Format(farm.TargetCompletion, Islander?.Name)
+        : string.Format(farm.TargetContent, farm.TargetGuildTerritoryNpc?.Name);
 
     static CsQuestRewards Rewards => Farm is not { } farm ? new() : new(
         (EnQuestReward.Exp, farm.GuildFarmQuestRewardList.Find(Data.MyHeroInfo!.Level, reward => reward.Level)?.ExpReward?.Value ?? 0),
@@ -183,7 +182,14 @@ public class CsQuestKindGuildAltarDefence : CsQuestKindGuildIsland
     public override CsGuildTerritoryNpc? Islander => null; // nobody awaits a report
 
     public override IEnumerable<CsQuestEntry> Running =>
-        Manager.IsGuildDefense ? [new(0, Text("A38_TXT_01007", Text("A68_TXT_00003")), Text("A68_TXT_00004"))] : [];
+        !Manager.IsGuildDefense ? [] :
+        [
+            new(0, Text("A38_TXT_01007", Text("A68_TXT_00003")), Text("A68_TXT_00004"))
+            {
+                Goal = Text("A68_TXT_00003"),
+                Description = Text("A68_TXT_00004"),
+            },
+        ];
 }
 
 /// <summary>

@@ -32,9 +32,10 @@ public class CsQuestKindGuildSupplySupport : CsQuestKindGuild
     [
         new(0, Text("A38_TXT_01007", quest.Name), Text("A12_TXT_01002", quest.CompletionNpc?.Name))
         {
+            Goal = quest.Name,
             Description = quest.Description,
             Time = Math.Max(0, Manager.GuildSupplySupportQuestRemainingTime - Time.Real),
-            Rewards = Rewards,
+            Rewards = new([.. Rewards.Amounts.Where(reward => reward.Kind != EnQuestReward.GuildMoralPoint)]),
         },
     ];
 

@@ -19,7 +19,8 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
         [
             new(0, Text("A38_TXT_01001", quest.Title), TargetOf(quest))
             {
-                Description = quest.StartDialogue,
+                Name = Text("A38_BTN_00002"),
+                Description = quest.Title,
                 Done = Manager.IsExecuted,
                 Time = TimeLeft,
                 Rewards = RewardsOf(quest),
@@ -29,8 +30,9 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
         [
             new(0, Text(IsFirst ? "A153_TXT_00003" : "A38_BTN_00002"), Text("A12_TXT_01002", offered.QuestNpc?.Name))
             {
+                Name = Text("A38_BTN_00002"),
                 Invitation = IsFirst ? Text("A12_TXT_00001") : null,
-                Description = offered.StartDialogue,
+                Description = offered.Title,
                 Rewards = RewardsOf(offered),
             },
         ]

@@ -11,7 +11,9 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
             .GetAcceptionSubQuestList()
             .Select(held => new CsQuestEntry(held.SubQuest.QuestId, TitleOf(held.SubQuest), TargetOf(held))
             {
-                Description = held.SubQuest.StartDialogue,
+                Name = held.SubQuest.Title,
+                Goal = TitleOf(held.SubQuest),
+                Description = TargetOf(held),
                 Done = held.EnStatus == EnSubQuestStatus.Excuted,
                 CanAbandon = CanAbandon(held.SubQuest),
                 Rewards = RewardsOf(held.SubQuest),
@@ -24,29 +26,23 @@ public class CsQuestKindSub : CsQuestKind<CsSubQuestManager>
     public static IEnumerable<CsQuestEntry> Offered =>
         Manager
             .GetAcceptableSubQuestList()
-            .Select(quest => new CsQuestEntry(quest.QuestId, quest.Title, Text("A12_TXT_01002", quest.StartNpc.Name))
+            .Select(quest => new CsQuestEntry(quest.QuestId, quest.Title, TargetOf(quest, 0))
             {
-                Description = quest.StartDialogue,
+                Goal = TitleOf(quest),
+                Description = TargetOf(quest, 0),
                 Rewards = RewardsOf(quest),
             });
 
-    static string TargetOf(CsHeroSubQuest held)
+    static string TargetOf(CsHeroSubQuest held) => held is { EnStatus: EnSubQuestStatus.Excuted, SubQuest.CompletionNpc: { } npc }
+        ? Text("A12_TXT_01002", npc.Name)
+        : TargetOf(held.SubQuest, held.ProgressCount);
+
+    static string TargetOf(CsSubQuest quest, int nProgress) => quest.SubQuestType switch
     {
-        var quest = held.SubQuest;
-        if (held.EnStatus == EnSubQuestStatus.Excuted && quest.CompletionNpc != null)
-            return Text("A12_TXT_01002", quest.CompletionNpc.Name);
-        return quest.SubQuestType switch
-        {
-            EnSubQuestType.Collect => string.Format(quest.TargetText, held.ProgressCount, quest.TargetCount), // the text names the items itself
-            EnSubQuestType.Interaction => string.Format(
-                quest.TargetText,
-                quest.TargetContinentObject?.Name,
-                held.ProgressCount,
-                quest.TargetCount
-            ),
-            _ => string.Format(quest.TargetText, quest.TargetMonster?.Name, held.ProgressCount, quest.TargetCount),
-        };
-    }
+        EnSubQuestType.Collect => string.Format(quest.TargetText, nProgress, quest.TargetCount), // the text names the items itself
+        EnSubQuestType.Interaction => string.Format(quest.TargetText, quest.TargetContinentObject?.Name, nProgress, quest.TargetCount),
+        _ => string.Format(quest.TargetText, quest.TargetMonster?.Name, nProgress, quest.TargetCount),
+    };
 
     static CsQuestRewards RewardsOf(CsSubQuest quest) =>
         new((EnQuestReward.Exp, quest.ExpReward?.Value ?? 0), (EnQuestReward.Gold, quest.GoldReward?.Value ?? 0))

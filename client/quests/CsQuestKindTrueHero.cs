@@ -14,15 +14,18 @@ public class CsQuestKindTrueHero : CsQuestKind<CsTrueHeroQuestManager>
             ? []
             :
     [
-        new(0, string.Format(Quest.TargetTitle, Manager.TrueHeroQuestStep?.StepNo ?? Manager.LastStepNo), Target)
+        new(0, Title, Target)
         {
             Name = Quest.Name,
-            Description = Quest.Description,
+            Goal = Title,
+            Description = Target,
             Done = Manager.TrueHeroQuestState == EnTrueHeroQuestState.Executed,
             Time = Manager.Interacted ? Manager.RemainingWaitingTime : null,
             Rewards = Rewards,
         },
     ];
+
+    static string Title => string.Format(Quest.TargetTitle, Manager.TrueHeroQuestStep?.StepNo ?? Manager.LastStepNo);
 
     static string Target => Manager.TrueHeroQuestStep is not { } step ? string.Format(Quest.CompletionText, Quest.QuestNpc?.Name)
         : Manager.Interacted ? Quest.TargetContent : string.Format(step.TargetContent, step.TargetContinent?.Name);

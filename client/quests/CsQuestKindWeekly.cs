@@ -18,7 +18,7 @@ public class CsQuestKindWeekly : CsQuestKind<CsWeeklyQuestManager>
         {
             Name = string.Format(mission.Title, round.RoundNo - 1, Rule.RoundCount),
             Description = mission.TargetDescription,
-            Rewards = RewardsOf(round),
+            Rewards = new([.. RewardsOf(round).Amounts.Where(reward => reward.Kind == EnQuestReward.Exp)]),
         },
     ];
 

@@ -43,7 +43,6 @@ sealed class Accomplishments : Rules
     AccomplishmentRewardReceiveAllResponseBody AccomplishmentRewardReceiveAll(Hero hero)
     {
         var waiting = (Data.Rows.accomplishments ?? []).Where(row => IsWaiting(hero, row)).ToArray();
-        Require(waiting.Length > 0, 101);
         return new()
         {
             rewardedAccomplishments = waiting.Select(row => row.accomplishmentId).ToArray(),

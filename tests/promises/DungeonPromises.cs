@@ -163,8 +163,7 @@ public sealed class DungeonPromises : PromiseTable
         if (Me.Do(() => CsPanelModal.IsAsking)) Tap(Yes);
         Until(() => MyHero.Place is { IsContinent: false } && Me.Stands, 60, LongFrame);
         if (ticket != null) _before.And(ticket, -1);
-        if (price > 0) // the ship and the tomb don't name it
-            Keeps($"{name} costs {price} stamina", before - Stamina == price, $"it cost {before - Stamina}");
+        Keeps($"{name} costs {price} stamina", before - Stamina == price, $"it cost {before - Stamina}");
         Keeps($"{name} costs {ticket ?? "nothing else"}", Belongings().Same(_before), $"{Belongings() - _before}");
     }
 
@@ -176,6 +175,7 @@ public sealed class DungeonPromises : PromiseTable
                 Me.Do(() =>
                 {
                     if (CsIngameData.Instance.ActiveScene) CsDungeonManager.Instance.StartAutoPlay();
+                    Managers.ShownWay.Walk();
                 });
             Game.Run(Heal); // rivals strike back
             KillAll(MyHero);

@@ -76,19 +76,6 @@ public abstract class CsPopupSub : Page
         return window;
     }
 
-    /// <summary>Shows the piece being worked on. Clicking it opens its details.</summary>
-    protected void DisplayGear(Node slot, CsHeroMainGear gear)
-    {
-        UI.DisplayItemSlot(slot, gear);
-        Bind(slot.Get<Button>(), () => CsPopupItemInfo.Show(this, gear));
-    }
-
-    protected void DisplayGear(Node slot, CsHeroSubGear gear)
-    {
-        UI.DisplayItemSlot(slot, gear);
-        Bind(slot.Get<Button>(), () => CsPopupItemInfo.Show(this, gear));
-    }
-
     /// <summary>Restarts an effect, or stops it.</summary>
     protected void Play(Node burst, bool bPlay = true)
     {

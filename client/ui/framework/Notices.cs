@@ -68,7 +68,7 @@ public sealed record Notice(EnMenuId Menu, EnSubMenu Tab, Func<bool> Check, Hint
             EnMenuId.Mount,
             EnSubMenu.MountLevelUp,
             () => MyHero.CheckMountPotionAttr(),
-            new(EnHelper.MountPotionAttr, 15, 42, CsPopupMountPotionAttr.OpenForNext)
+            new(EnHelper.MountPotionAttr, 15, 42, CsPopupMountPotionAttr.OpenForEquipped)
         ),
         new(EnMenuId.Mount, EnSubMenu.MountAwakening, () => MyHero.CheckMountAwakeningLevelUp(), new(EnHelper.MountAwakening, 15, 41)),
         new(EnMenuId.Mount, EnSubMenu.MountGearPickBoxMake, () => MyHero.CheckMountGearPickBox(), new(EnHelper.MountGearPickBox, 15, 7)),

@@ -33,7 +33,8 @@ public sealed class AccomplishmentTests : PageTest
         Assert.Equal(1, Me.Hero.GetItemCount(Ids.Item.DiaPouch));
         Assert.Equal(("Steady steps", true), (Read(List + "0/AccomplishmentInfo/TextName"), IsReady(List + "0/ButtonReceive")));
         Tap(Page + "TopPanel/ButtonReceiveAll");
-        Assert.False(IsReady(Page + "TopPanel/ButtonReceiveAll"));
+        Tap(Page + "TopPanel/ButtonReceiveAll");
+        Assert.Equal(["All rewards taken", "There was nothing to take."], toasts[^2..]);
         Assert.False(Me.Do(() => CsAccomplishmentManager.Instance.CheckAccomplishmentNotice()));
         Tap(Page + "LeftPanel/ToggleShowReceiveAccomplishment");
         Picture("achievements-all");

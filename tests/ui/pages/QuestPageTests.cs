@@ -49,8 +49,6 @@ public sealed class QuestPageTests : PageTest
         Assert.False(IsAnythingPlayed); // the menu only opens with the story selected
         Assert.True(Me.Shown(Info + "RewardList/Viewport/Content/Reward1"));
         Assert.False(Me.Shown(Info + "RewardList/Viewport/Content/Reward2"));
-        Tap(Info + "RewardList/Viewport/Content/Reward0");
-        Tap("PopupItemInfoCenter/ImageBackground/ButtonClose");
 
         var quest = List + "QuestCartegory1/QuestList/ToggleQuest0";
         Tap(quest);
@@ -188,7 +186,7 @@ public sealed class QuestPageTests : PageTest
     {
         Open(EnMainMenu.QuestList, (EnSubMenu)802);
         var offer = Me.Do(() => CsQuestKindSub.Offered.First());
-        Assert.Equal(offer.Target, Read(Info + "TextQuestTargetValue"));
+        Assert.Equal(offer.Goal, Read(Info + "TextQuestTargetValue"));
         Assert.Equal(offer.Description, Read(Info + "TextContentsValue/Viewport/Content/Text"));
         Picture("quest-list-new");
         Tap(Info + "ButtonAutoStart");

@@ -23,7 +23,7 @@ public sealed class RankTests : PageTest
         Assert.Equal(("Taken for today", false), (Read(Page + "TextReceiveComplete"), Me.Shown(Page + "ButtonReceive")));
         Tap(List + "2");
         Assert.Equal(
-            ("Still ahead", "+125", false),
+            ("Still ahead", "125", false),
             (Read(Page + "ClassInfo/TextClassInfo"), Read(Page + "ClassAttr/OptionAttr0/TextAttrValue"), Me.Shown(Page + "ButtonClassUp"))
         );
         Tap(List + "0");

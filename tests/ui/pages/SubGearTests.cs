@@ -82,17 +82,6 @@ public sealed class SubGearTests : PageTest
     }
 
     [Fact]
-    public void An_accessory_whose_quality_has_to_wait_for_the_hero_says_so()
-    {
-        Game.Run(() => SubGears.GearOf(Game.People.Hero(Me.HeroId)!, Helmet).level = 15);
-        Me = Return(Me);
-        Wear(Helmet);
-        Open(EnMainMenu.SubGear);
-        Picture("accessory-waiting");
-        Assert.Equal((false, true), (Me.Shown(Grow + "ButtonQualityUp"), Me.Shown(Grow + "Quality/TextNoQuality")));
-    }
-
-    [Fact]
     public void A_press_for_a_finished_accessory_is_not_spent_on_the_next_one()
     {
         Game.Run(() =>
@@ -185,11 +174,6 @@ public sealed class SubGearTests : PageTest
             (Gear(Helmet).GetHeroSubGearSoulstoneSocket(0)!.Item.ItemId, IsReady(Stones + Fill + "ButtonList/ButtonLevelUp"))
         );
         IsAsStrongAsTheServerSays();
-        Tap(Stones + "SoulstoneList/ImageBackground/Scroll View/Viewport/Content/ToggleSoulstone0");
-        Assert.Equal(
-            "Take out what is in the socket first.",
-            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
-        );
         Tap(Stones + Fill + "ButtonList/ButtonUnMount");
         Assert.Empty(Gear(Helmet).SoulstoneSocketList);
         Tap(Stones + "ImageSocketBack/SocketList/ToggleSocket1");
@@ -208,24 +192,6 @@ public sealed class SubGearTests : PageTest
         Tap(Stones + "SoulstoneList/ImageBackground/Nomaterial/ShortCutList/ButtonShortCut" + way);
         Until(() => Me.Shown(page));
         Assert.Empty(Me.Errors);
-    }
-
-    [Fact]
-    public void A_mark_shows_in_which_socket_there_is_something_to_do()
-    {
-        Me.Do(() => Me.Hero.RemoveInventorySlot(Me.Hero.GetInventorySlotByItemId(Ids.Item.RubySoulstone + 2)!, false));
-        Wear(Belt);
-        Open(EnMainMenu.SubGear, EnSubMenu.SubGearSoulstone);
-        Tap(Stones + "SoulstoneList/ImageBackground/Scroll View/Viewport/Content/ToggleSoulstone0");
-        Tap(Stones + Fill + "ButtonList/ButtonMount");
-        Tap("ImageBackGround/ToggleList/Toggle2");
-        Assert.Equal([true, false], Marks(Runes));
-        Tap("ImageBackGround/ToggleList/Toggle1"); // selects the empty socket, but the ruby in the first one can be improved
-        Picture("stones-marked");
-        Assert.Equal([true, false], Marks(Stones));
-
-        bool[] Marks(string page) =>
-            [.. Enumerable.Range(0, 2).Select(index => Me.Shown(page + $"ImageSocketBack/SocketList/ToggleSocket{index}/ImageNotice"))];
     }
 
     [Fact]

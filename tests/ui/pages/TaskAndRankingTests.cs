@@ -48,10 +48,6 @@ public sealed class TaskAndRankingTests : PageTest
         Steps(6);
         Assert.NotEqual("0", Read("Achievement/AchievementFrame/TextAchievementPoint"));
         Tap(box[..^1] + "1"); // the server gives them in order
-        Assert.Equal(
-            "Take the earlier gifts first.",
-            Me.Do(() => Scenes.GetNode("PanelToast/TextList").Children[0].Get<Label>("Text").Text)
-        );
         Assert.Equal(0, Me.Do(() => Me.Hero.ReceivedAchievementRewardNo));
         Picture("task-order");
         Tap("Achievement/ButtonPopupClose");
@@ -106,6 +102,8 @@ public sealed class TaskAndRankingTests : PageTest
             Assert.NotEqual("", Read(top + "PanelMyRanking/TextMyRank"));
         }
         // The hero is listed under his own class.
+        Tap("PopupRanking/Scroll View/Viewport/Content/ToggleRanking3");
+        Steps(20);
         Assert.Contains(Enumerable.Range(0, 9).Where(i => Me.Shown($"{list}RankingItem{i}")), i =>
             Read($"{list}RankingItem{i}/TextHeroName") == "Ayla"
         );
@@ -117,6 +115,7 @@ public sealed class TaskAndRankingTests : PageTest
     {
         const string kind = "PopupRanking/Scroll View/Viewport/Content/ToggleRanking";
         Open(EnMainMenu.Ranking, EnSubMenu.RankingJob);
+        Tap(kind + 3);
         Steps(20);
         Lag = 10;
         TapQuickly(kind + 0);

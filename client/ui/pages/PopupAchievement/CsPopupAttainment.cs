@@ -70,7 +70,6 @@ public class CsPopupAttainment : CsPopupSub
         GetLabel("TopPanel/TextTotalScore").Text = Manager
             .RewardedAccomplishmentList.Sum(nId => Data.GetAccomplishment(nId)?.Point ?? 0)
             .ToString("#,##0");
-        UI.DisplayButtonInteractable(Get<Button>("TopPanel/ButtonReceiveAll"), Data.AccomplishmentList.Exists(Manager.IsWaiting));
     }
 
     /// <summary>A progress bar with its percentage. If the maximum is 0, it shows 0 %.</summary>

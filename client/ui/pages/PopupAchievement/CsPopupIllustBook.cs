@@ -181,12 +181,17 @@ public class CsPopupIllustBook : CsPopupSub
                 DrawReward(slot, rewards[i]);
     }
 
+    /// <summary>The preview before the first step has no details.</summary>
     static void DrawReward(Node slot, CsItemReward reward)
     {
         UI.SetImage(slot, $"GUI/Items/frm_rank0{reward.Item.Grade}");
         UI.SetImage(slot.Get("ImageIcon"), "GUI/Items/" + reward.Item.Image);
         GetLabel(slot, "TextCount").Text = reward.ItemCount.ToString("#,##0");
-        Bind(slot.Get<Button>(), () => Hub.OnEventOpenPopupItemInfo(reward.Item));
+        Bind(slot.Get<Button>(), () =>
+        {
+            if (Book.IllustratedBookExplorationStepNo > 0)
+                Hub.OnEventOpenPopupItemInfo(reward.Item);
+        });
     }
 
     static void OnClickGetExplorationReward()

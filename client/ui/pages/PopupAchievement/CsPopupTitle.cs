@@ -154,7 +154,7 @@ public partial class CsPopupTitle : CsPopupSub
     void DisplayTitleInfo(CsHeroTitle title)
     {
         var info = Get<Node>("PanelTitleInfo/Info");
-        GetLabel(info, "TextTitleName").Text = Data.GetTitle(Titles.DisplayTitleId) is { } shown ? Colored(shown) : Text("A05_TXT_00012");
+        GetLabel(info, "TextTitleName").Text = Data.GetTitle(Titles.DisplayTitleId) is { } shown ? Colored(shown) : "";
         DrawAttrs(info, title.Title);
         GetLabel(info, "TextTime").Text = Text("A83_TXT_00010");
         GetLabel(info, "TextTime/Text").Text = title.RemainingTime == 0 ? Text("A83_TXT_00011") : Duration(SecondsLeft(title));

@@ -78,7 +78,11 @@ public class CsPopupClass : CsPopupSub
     void OnClickButtonClassUp() => Commands.SendRankAcquire(MyHero.RankNo + 1);
     void OpenPopupAccAttr() => Get<Node>("ButtonClosePopupAccAttr").Active = true;
 
-    void OnClickButtonShortCut(EnAutoStateType enQuest) => ((MenuFrame)m_iPopupMain).Leave(() => GoTo.Quest(enQuest));
+    static void OnClickButtonShortCut(EnAutoStateType enQuest)
+    {
+        GoTo.Quest(enQuest);
+        Hub.OnEventCloseAllPopup();
+    }
 
     void OnEventRankAcquire() => m_nSelectRank = MyHero.RankNo;
 
@@ -147,9 +151,7 @@ public class CsPopupClass : CsPopupSub
 
     void UpdateReward(CsRank rank)
     {
-        var lGold = rank.GoldReward?.Value ?? 0;
-        Get<Node>("ImageRewardGold").Active = lGold > 0;
-        GetLabel("ImageRewardGold/TextValue").Text = lGold.ToString("#,##0");
+        GetLabel("ImageRewardGold/TextValue").Text = (rank.GoldReward?.Value ?? 0).ToString("#,##0");
         Rows.Fill(Get<Node>("ItemRewardList"), rank.RankRewardList, (slot, reward) => UI.DisplayItem(slot, reward.ItemReward));
         var bReceived =
             MyHero.RankRewardReceivedDate.Date == MyHero.CurrentDateTime.Date && MyHero.RankRewardReceivedRankNo == MyHero.RankNo;
@@ -179,7 +181,7 @@ public class CsPopupClass : CsPopupSub
             if (row.Active)
                 (GetLabel(row, "TextAttrName").Text, GetLabel(row, "TextAttrValue").Text) = (
                     aGain[i].Attr.Name,
-                    "+" + ValueText(aGain[i].Attr.AttrId, aGain[i].Value)
+                    ValueText(aGain[i].Attr.AttrId, aGain[i].Value)
                 );
         }
     }

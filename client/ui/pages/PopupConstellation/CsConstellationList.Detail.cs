@@ -99,9 +99,7 @@ public partial class CsConstellationList
         Redraw();
         if (StepOf(row.Step) != null)
             m_nSelectedStep = row.Step;
-        else if (IsOpenable(row.Step) && MyHero.Dia < row.RequiredDia)
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DIAERROR"));
-        else if (IsOpenable(row.Step))
+        else if (IsOpenable(row.Step) && MyHero.Dia >= row.RequiredDia)
         {
             var nConstellationId = m_SelectedConstellation!.ConstellationId;
             Hub.OnEventConfirm(
@@ -163,7 +161,7 @@ public partial class CsConstellationList
             GetLabel(row, "TextTitle").Text = attr.Name;
             GetLabel(row, "TextCurrentAttr").Text = nNow.ToString("#,##0");
             GetLabel(row, "TextBonusAttr").Text = (nNext - nNow).ToString("#,##0");
-            row.Get("ImageUp").Active = row.Get("TextBonusAttr").Active = nNext > nNow;
+            row.Get("ImageUp").Active = row.Get("TextBonusAttr").Active = nNext > 0;
         });
         m_trDetail.Get("AttrInfo/FrameActivation").Active = step.Activated;
         m_trDetail.Get("AttrInfo/FrameNonActivation").Active = !step.Activated;

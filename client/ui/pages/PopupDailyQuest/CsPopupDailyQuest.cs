@@ -179,18 +179,23 @@ public class CsPopupDailyQuest : CsPopupSub
     static void OnClickRefresh()
     {
         if (IsMaxGradeOffered && CanPay)
-            Hub.OnEventConfirm(Text("A101_TXT_00004"), Text("PUBLIC_BTN_YES"), Refresh, Text("PUBLIC_BTN_NO"), null, true);
+            AskToLoseBest();
         else
             Refresh();
     }
+
+    static void AskToLoseBest() =>
+        Hub.OnEventConfirm(Text("A101_TXT_00004"), Text("PUBLIC_BTN_YES"), Refresh, Text("PUBLIC_BTN_NO"), null, true);
 
     static void Refresh() => Do(CanPay, Manager.SendDailyQuestRefresh, "A101_TXT_03001");
 
     /// <summary>This may use up all the hero's gold, but never for nothing.</summary>
     void OnClickRefreshMaxGrade()
     {
-        if (IsMaxGradeOffered || !CanPay)
-            OnClickRefresh();
+        if (IsMaxGradeOffered)
+            AskToLoseBest();
+        else if (!CanPay)
+            Refresh(); // tells why not
         else
             Do(IsMaxGradeLeft, RefreshMaxGrade, "A101_TXT_BEST_GONE");
     }

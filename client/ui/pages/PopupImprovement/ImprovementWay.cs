@@ -94,8 +94,19 @@ sealed record ImprovementWay(Content Content, string Icon, Func<bool> There, Fun
             achieved ?? (() => 0)
         );
 
+    /// <summary>The guide closes even if the hero can't set off now: the reason is shown on the main screen.</summary>
     static ImprovementWay Duty(Content enContent, string strIcon, Task enTask) =>
-        new(enContent, strIcon, () => GoTo.HasWay(enTask), () => GoTo.Go(enTask), () => 0);
+        new(
+            enContent,
+            strIcon,
+            () => GoTo.HasWay(enTask),
+            () =>
+            {
+                GoTo.Go(enTask);
+                return true;
+            },
+            () => 0
+        );
 
     /// <summary>There is nowhere to go; only shows a message.</summary>
     static ImprovementWay Word(Content enContent, int nIcon, string strKey) =>

@@ -51,7 +51,7 @@ public partial class CsPopupItemInfo
                 case EnItemType.CostumeEffect: Lead(EnMainMenu.Character, EnSubMenu.Costume, Hub.OnEventOpenPopupCostumeEffect); return;
                 case EnItemType.PotionAttr: Lead(EnMainMenu.Character, EnSubMenu.CharacterInfo, Hub.OnEventOpenPopupHeroPotionAttr); return;
                 case EnItemType.MountPotionAttr:
-                    Lead(EnMainMenu.Mount, EnSubMenu.MountLevelUp, CsPopupMountPotionAttr.OpenForNext);
+                    Lead(EnMainMenu.Mount, EnSubMenu.MountLevelUp, CsPopupMountPotionAttr.OpenForEquipped);
                     break;
                 case EnItemType.MountAwakening: Lead(EnMainMenu.Mount, EnSubMenu.MountAwakening, null); break;
                 default:

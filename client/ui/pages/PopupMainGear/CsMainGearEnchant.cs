@@ -57,7 +57,7 @@ public class CsMainGearEnchant : CsPopupSub
 
     void DrawGear(CsHeroMainGear gear)
     {
-        DisplayGear(m_trBack.Get("ItemGrid/ItemSlotMain"), gear);
+        UI.DisplayItemSlot(m_trBack.Get("ItemGrid/ItemSlotMain"), gear);
         GetLabel(m_trBack, "ItemGrid/ItemSlotMain/TextName").Text = gear.MainGear.Name;
         UI.UpdateEnchantLevelIcon(m_trBack.Get("EnchantList"), gear.EnchantLevel);
         Rows.Fill(m_trBack.Get("AttrList"), gear.BaseAttrValueList, (row, attr) => DrawAttr(row, attr, gear));

@@ -22,7 +22,7 @@ public class CsMainGearRefine : CsPopupSub
         if (!ShowWork(UI.ChosenMainGear != null))
             return;
         var gear = UI.ChosenMainGear!;
-        DisplayGear(Get<Node>("ItemGrid/ItemSlotMain"), gear);
+        UI.DisplayItemSlot(Get<Node>("ItemGrid/ItemSlotMain"), gear);
         GetLabel("ItemGrid/ItemSlotMain/TextName").Text = gear.MainGear.Name;
         m_refinement.Draw(gear);
         m_refinement.Salt.Draw(Get<Node>("ItemGrid/ItemSlotMaterial"));

@@ -90,7 +90,7 @@ public class CsMainGearTransit : CsPopupSub
         m_toggleEnchantLevel.SetSilently(m_toggleEnchantLevel.On && RefuseEnchantLevel() == null);
         m_toggleOptionAttr.SetSilently(m_toggleOptionAttr.On && RefuseOptionAttr() == null);
 
-        DisplayGear(Get<Node>("ItemGrid/ItemSlotMain"), gear);
+        UI.DisplayItemSlot(Get<Node>("ItemGrid/ItemSlotMain"), gear);
         GetLabel("ItemGrid/ItemSlotMain/TextName").Text = gear.MainGear.Name;
         UpdateSlotMaterialGear(Get<Node>("ItemGrid/ItemSlotMaterial"));
         DrawGear("MainGear", gear);

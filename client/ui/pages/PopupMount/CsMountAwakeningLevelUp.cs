@@ -18,10 +18,23 @@ public class CsMountAwakeningLevelUp : CsPopupSub
         Bind("ButtonAwakening", "A158_TXT_00006", OnClickAwakening);
     }
 
+    static bool IsPossible => Portion.Item != null && Data.MountAwakeningLevelMasterList.Count > 1
+        && UI.ChosenMount?.GetMountAwakeningLevel(1) != null;
+
+    // Close if the game data says nothing about awakening.
+    protected override void Update()
+    {
+        base.Update();
+        if (IsPossible)
+            return;
+        Log.Warning($"[Mount] 坐骑觉醒配置缺失（r_MountAwakeningLevel / mountAwakeningItemId），关闭面板 mountId={UI.ChosenMount?.MountId}");
+        Hub.OnEventCloseAllPopup();
+    }
+
     [Hears("EventMountAwakeningLevelUp", "EventMountItemUse", "EventBagChanged", "EventMyHeroLevelUp")]
     protected override void Draw()
     {
-        if (!ShowWork(UI.ChosenMount != null && Data.MountAwakeningLevelMasterList.Count > 0))
+        if (!ShowWork(IsPossible))
             return;
         var mount = HeroMount;
         var (nLevel, bAwake) = (

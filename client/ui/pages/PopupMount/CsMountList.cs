@@ -12,7 +12,7 @@ public class CsMountList : CsPopupSub
         GetLabel(m_trMountListContent, "TextNoMount").Text = Text("A19_TXT_00006");
     }
 
-    [Hears("EventMountSelected", "EventMountEquip", "EventMountItemUse")]
+    [Hears("EventMountSelected", "EventMountEquip", "EventMountItemUse", "EventMountLevelUp")]
     protected override void Draw()
     {
         List<CsMount> listMount =
@@ -47,10 +47,4 @@ public class CsMountList : CsPopupSub
     }
 
     static void Choose(CsMount csMount) => Hub.OnEventMountSelected(UI.SelectMountId = csMount.MountId);
-
-    void OnEventMountLevelUp(bool bLevelUp)
-    {
-        if (bLevelUp)
-            UI.PlayUISound(EnUISoundType.SubgearUpgrade);
-    }
 }

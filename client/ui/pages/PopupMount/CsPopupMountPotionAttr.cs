@@ -16,17 +16,11 @@ public class CsPopupMountPotionAttr : Popup
     public static bool IsHungry(CsHeroMount mount) =>
         mount.PotionAttrCount < QualityOf(mount)?.PotionAttrMaxCount && MyHero.GetItemCount(Config.MountPotionAttrItemId) > 0;
 
-    /// <summary>For players who haven't chosen a mount.</summary>
-    public static void OpenForNext() => Hub.OnEventOpenPopupMountAttrPotion(NextMountId);
-
-    /// <summary>The equipped mount, unless only another can take a potion.</summary>
-    static int NextMountId =>
-        MyHero
-            .HeroMountList.OrderByDescending(IsHungry)
-            .ThenByDescending(mount => mount.Mount.MountId == MyHero.EquippedMountId)
-            .FirstOrDefault()
-            ?.Mount.MountId
-        ?? 0;
+    /// <summary>For players who haven't chosen a mount: the equipped one, or the first if none is.</summary>
+    public static void OpenForEquipped() =>
+        Hub.OnEventOpenPopupMountAttrPotion(
+            MyHero.EquippedMountId != 0 ? MyHero.EquippedMountId : MyHero.HeroMountList.FirstOrDefault()?.Mount.MountId ?? 0
+        );
 
     public void DisplayPopupMountAttrPotion(int nMountId)
     {

@@ -40,25 +40,21 @@ public class CsQuestInfo : CsPopupSub
         Get<Node>("TextNo").Active = entry == null;
         if (entry == null || IsStoryOver)
             return;
-        GetLabel("InfoBack/TextQuestTargetValue").Text = entry.Target;
+        GetLabel("InfoBack/TextQuestTargetValue").Text = entry.Goal ?? entry.Target;
         GetLabel("InfoBack/TextContentsValue").Text = entry.Description;
         Get<Node>("InfoBack/ButtonAbandon").Active = entry.CanAbandon && !IsNew;
         DrawRewards(Get<Node>("InfoBack/RewardList"), entry.Rewards);
         StartAnew(Node, entry.Title);
         Node.Rect.Meaning = (IsNew ? default : UI.ChosenQuest!.Value.Kind.Type, entry.Param); // the selected quest may have ended by itself
-        Get<Node>("InfoBack/TextReward").Active = entry.Rewards.Amounts.Any(IsShown) || entry.Rewards.Things.Count > 0;
     }
 
-    /// <summary>Exploit points may depend on what the hero achieves, and he hasn't earned any yet.</summary>
-    static bool IsShown((EnQuestReward Kind, long Amount) reward) => reward.Amount > 0 || reward.Kind == EnQuestReward.ExploitPoint;
-
     /// <summary>There are places for two things. Others aren't shown.</summary>
-    void DrawRewards(Node frame, CsQuestRewards rewards)
+    static void DrawRewards(Node frame, CsQuestRewards rewards)
     {
         var list = frame.Find("Viewport/Content") ?? frame;
         foreach (var row in list.Children)
             row.Active = false;
-        foreach (var (enKind, lAmount) in rewards.Amounts.Where(IsShown))
+        foreach (var (enKind, lAmount) in rewards.Amounts)
         {
             list.Get(s_dicRow[enKind]).Active = true;
             GetLabel(list, s_dicRow[enKind] + "/Text").Text = lAmount.ToString("#,##0");
@@ -67,16 +63,13 @@ public class CsQuestInfo : CsPopupSub
             DrawThing(list.Get($"Reward{i}"), thing);
     }
 
-    void DrawThing(Node slot, CsMainQuestReward reward)
+    static void DrawThing(Node slot, CsMainQuestReward reward)
     {
         var (strImage, strName) = (EnMainQuestRewardType)reward.Type switch
         {
             EnMainQuestRewardType.MainGear when reward.MainGear is { } gear => ("GUI/Items/" + gear.Image, gear.Name),
             EnMainQuestRewardType.SubGear when reward.SubGear is { } gear => ($"GUI/Items/sub_{gear.SubGearId}_2", gear.Name),
-            EnMainQuestRewardType.Item when reward.Item is { } item => (
-                "GUI/Items/" + item.Image,
-                reward.ItemCount == 1 ? item.Name : $"{reward.ItemCount} x {item.Name}"
-            ),
+            EnMainQuestRewardType.Item when reward.Item is { } item => ("GUI/Items/" + item.Image, item.Name),
             EnMainQuestRewardType.Mount when reward.Mount is { } mount => ($"GUI/Common/mount_{mount.MountId}_1", mount.Name),
             EnMainQuestRewardType.CreatureCard when reward.CreatureCard is { } card => (
                 $"GUI/Common/ico_card_{card.CreatureCardGrade?.Grade}",
@@ -89,7 +82,6 @@ public class CsQuestInfo : CsPopupSub
             return;
         UI.SetImage(slot.Get("Image"), strImage);
         GetLabel(slot, "Text").Text = strName;
-        UI.SetButton(slot, CsPopupItemInfo.Thing.Of(reward) is { } thing ? () => CsPopupItemInfo.Show(this, thing) : null);
     }
 
     /// <summary>Close the menu when the hero sets off. Some quests open another page instead.</summary>

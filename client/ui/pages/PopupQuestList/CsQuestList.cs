@@ -23,6 +23,12 @@ public class CsQuestList : CsPopupSub
 
     sealed record Quest(EnQuestType Type, CsQuestEntry Entry)
     {
+        /// <summary>The altar is only on the board of the guild's island, and a biography has to be begun on its own page.</summary>
+        public bool IsListed => Type != EnQuestType.GuildAlter && Entry.IsOnBoard;
+
+        /// <summary>The hero only has to report back. Side quests and the true hero's steps have no mark.</summary>
+        public bool IsMarked => Entry.Done && Type is not (EnQuestType.SubQuest or EnQuestType.TrueHero);
+
         public bool IsShown => CsQuestDisplay.IsShown(Type, Entry.Param);
     }
 
@@ -78,6 +84,7 @@ public class CsQuestList : CsPopupSub
     {
         var quests = CsQuestKinds
             .Instance.All.SelectMany(kind => kind.Running.Select(entry => new Quest(kind.Type, entry)))
+            .Where(quest => quest.IsListed)
             .ToLookup(quest => CategoryOf(quest.Type));
         if (!quests.SelectMany(category => category).Any(quest => (quest.Type, quest.Entry.Param) == UI.QuestKey))
             SelectStory();
@@ -127,7 +134,7 @@ public class CsQuestList : CsPopupSub
     static void DrawQuest(Node row, Quest quest)
     {
         GetLabel(row, "TextQuestName").Text = quest.Entry.Name ?? quest.Entry.Title;
-        row.Get("ImageComplete").Active = quest.Entry.Done;
+        row.Get("ImageComplete").Active = quest.IsMarked;
         var shown = row.Get<Toggle>("ToggleSwitch");
         shown.Node.Active = quest.Type != EnQuestType.MainQuest;
         shown.SetSilently(quest.IsShown);

@@ -8,6 +8,13 @@ public class CsSubQuestList : CsPopupSub
 
     protected override object[] Sources => [Hub, CsQuestKinds.Instance];
 
+    /// <summary>Always opens with the first one selected.</summary>
+    protected override void Shown()
+    {
+        UI.NewQuestId = 0;
+        base.Shown();
+    }
+
     [Hears("EventQuestChanged", "EventSelectQuest")]
     protected override void Draw() =>
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goCartegory, [CsQuestKindSub.Offered.ToList()], DrawCategory);

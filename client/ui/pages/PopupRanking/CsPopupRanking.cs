@@ -42,14 +42,11 @@ public partial class CsPopupRanking : CsPopupSub
         EscapeKey.Closes(Get<Node>("RankingReward"), () => ShowRewards(false));
     }
 
-    /// <summary>Each tab starts with its first ranking, the class tab with that of the hero's class.</summary>
+    /// <summary>Each tab starts with its first ranking.</summary>
     protected override void TabShown()
     {
         m_asked = null;
-        Choose(
-            Kinds.FirstOrDefault(kind => kind.JobId != 0 && (kind.JobId == MyHero.JobId || kind.JobId == MyHero.Job.ParentJobId))
-                ?? Kinds.First()
-        );
+        Choose(Kinds.First());
     }
 
     /// <summary>For pages that send the player here to claim his reward in the level ranking.</summary>
@@ -135,10 +132,11 @@ public partial class CsPopupRanking : CsPopupSub
         Redraw();
     }
 
-    static void DrawKind(Node toggle, Kind kind)
+    /// <summary>Only the daily ranking has a mark; the weekly ones are just claimed on their pages.</summary>
+    void DrawKind(Node toggle, Kind kind)
     {
         GetLabel(toggle, "TextName").Text = kind.Name;
-        toggle.Get("Image").Active = kind.Prize is { IsReady: true };
+        toggle.Get("Image").Active = kind == m_level && kind.Prize is { IsReady: true };
     }
 
     static void DrawPlace(Node row, Place place)

@@ -93,7 +93,6 @@ public class CsSkillLevelUp : CsPopupSub
         GetLabel(m_trBack, "TextName").Text = skill.JobSkill!.Name;
         GetLabel(m_trBack, "TextDesc").Text = skill.JobSkill.Description;
         GetLabel(m_trBack, "TextCoolTime").Text = Text("A14_TXT_01002", skill.JobSkill.CoolTime);
-        m_trBack.Get("TextCoolTime").Active = skill.JobSkill.CoolTime > 0;
         GetLabel(m_trBack, "TextNowDesc").Text = skill.Summary ?? "";
     }
 

@@ -45,7 +45,7 @@ public class CsSubGearLevelUp : CsPopupSub
             return;
         var gear = UI.ChosenSubGear!;
         Node.Rect.Meaning = m_nShown = gear.SubGear.SubGearId;
-        DisplayGear(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain"), gear);
+        UI.DisplayItemSlot(Get<Node>("ItemGrid/ItemGrid2/ItemSlotMain"), gear);
         GetLabel("ItemGrid/ItemGrid2/ItemSlotMain/TextName").Text = gear.Name;
         var listCost = SubGearStep.CostsOf(gear);
         Get<Node>("ItemGrid/ItemGrid2/ImagePlus").Active = listCost.Count > 0;
@@ -53,7 +53,7 @@ public class CsSubGearLevelUp : CsPopupSub
         DrawCost("ItemGrid/ItemSlotMaterial2", listCost, 1);
         DrawGain(gear);
         var bCovered = listCost.All(cost => cost.IsCovered);
-        DrawQuality(gear, bCovered);
+        DrawQuality(gear);
         DrawButtons(gear, bCovered);
     }
 
@@ -82,13 +82,12 @@ public class CsSubGearLevelUp : CsPopupSub
         });
     }
 
-    void DrawQuality(CsHeroSubGear gear, bool bCovered)
+    void DrawQuality(CsHeroSubGear gear)
     {
         Get<Node>("Quality").Active = gear.NextStep == EnNextStep.Quality;
         var nMost = gear.SubGearLevel!.SubGearLevelQualityList.Select(quality => quality.Quality).DefaultIfEmpty().Max();
         Get<Image>("Quality/ImageProgressBack/ImageProgress").Fill = nMost == 0 ? 0 : (float)gear.Quality / nMost;
         GetLabel("Quality/TextQualityCount").Text = Text("A09_TXT_00007", gear.Quality, nMost);
-        Get<Node>("Quality/TextNoQuality").Active = bCovered && !MyHero.CanGrow(gear);
     }
 
     void DrawButtons(CsHeroSubGear gear, bool bCovered)
@@ -103,13 +102,7 @@ public class CsSubGearLevelUp : CsPopupSub
         Get<Node>("ButtonGradeUp").Active = step == EnNextStep.Grade && bReady;
         Get<Node>("ButtonQualityUp").Active = step == EnNextStep.Quality && bReady;
         Get<Node>("ButtonShortCut").Active = step is EnNextStep.Grade or EnNextStep.Quality && !bReady;
-        GetLabel("ButtonShortCut/Text").Text = Text(bCovered ? "A09_BTN_GROW" : "A09_BTN_00005");
-        UI.DisplayButtonInteractable(
-            Get<Button>("ButtonShortCut"),
-            MenuButtons.IsOpen(EnMenuId.Dungeon, EnSubMenu.StoryDungeon)
-                && UI.DungeonInNow == EnDungeon.None
-                && !CsGuildManager.IsOnIsland
-        );
+        UI.DisplayButtonInteractable(Get<Button>("ButtonShortCut"), UI.DungeonInNow == EnDungeon.None && !CsGuildManager.IsOnIsland);
         Get<Node>("TextNoLevel").Active = bOutgrown && (step == EnNextStep.Grade || step == EnNextStep.Level && bCovered);
     }
 

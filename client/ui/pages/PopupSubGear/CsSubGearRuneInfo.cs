@@ -24,10 +24,6 @@ public class CsSubGearRuneInfo : CsSubGearSocketInfo
 
     private protected override List<SubGearSocket> SocketsOf(CsHeroSubGear gear) => SubGearSocket.ForRunes(gear);
 
-    /// <summary>The first socket for which the hero carries a rune, otherwise the first one.</summary>
-    private protected override SubGearSocket? GetFirst(List<SubGearSocket> listSocket) =>
-        listSocket.Find(socket => socket.HasNotice) ?? listSocket.FirstOrDefault();
-
     protected override void DrawButtons(Node fill, CsItem? csItemMounted)
     {
         fill.Get("ButtonMount").Active = csItemMounted == null;

@@ -22,7 +22,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
     private protected abstract List<SubGearSocket> SocketsOf(CsHeroSubGear gear);
 
     /// <summary>The socket to select when another accessory is shown.</summary>
-    private protected abstract SubGearSocket? GetFirst(List<SubGearSocket> listSocket);
+    private protected virtual SubGearSocket? GetFirst(List<SubGearSocket> listSocket) => listSocket.FirstOrDefault();
 
     /// <summary>Returns false if the command was dropped.</summary>
     protected abstract bool Mount(int nSocketIndex, int nItemId);
@@ -65,7 +65,7 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
             Choose(gear.SubGear.SubGearId, GetFirst(listSocket)?.Index ?? 0);
         }
         Socket = listSocket.Find(socket => socket.Index == m_nSocketIndex);
-        DisplayGear(Get<Node>("ImageSocketBack/ItemSlot"), gear);
+        UI.DisplayItemSlot(Get<Node>("ImageSocketBack/ItemSlot"), gear);
         foreach (var (i, place) in Get<Node>("ImageSocketBack/SocketList").Children.Index())
             DrawSocket(place, listSocket.Find(socket => socket.Index == i));
         DrawStones();
@@ -80,7 +80,6 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         UI.SetImage(place.Get("Background"), "GUI/PopupSubGear/" + socket.Frame);
         ShowImage(place.Get("ImageIcon"), socket.Stone == null ? null : "GUI/Items/" + socket.Stone.Image);
         place.Get("ImageLock").Active = socket.IsLocked;
-        place.Get("ImageNotice").Active = socket.HasNotice;
         place.Get<Toggle>().SetSilently(socket == Socket);
         place.Get<Toggle>().Changed.Set(bOn => OnValueChangedSocket(bOn, socket.Index));
     }
@@ -111,8 +110,6 @@ public abstract class CsSubGearSocketInfo : CsPopupSub
         Rows.Fill(Stones.Get("Scroll View/Viewport/Content"), StoneTemplate, listItem, DrawStone, chosen, item =>
         {
             m_nItemId = item.ItemId;
-            if (Socket?.Stone != null)
-                Hub.OnEventToastMessage(EnToastType.Normal, Text("A10_TXT_FULL"));
             Redraw();
         });
         Stones.Get("Nomaterial").Active = listItem.Count == 0;

@@ -2,7 +2,7 @@ namespace Mrvn;
 
 /// <summary>
 /// A socket of an accessory for a soulstone or rune, with its contents. "Lock" says when a locked socket unlocks, "Empty" what fits into an
-/// empty one. "HasNotice": the hero can fill or improve it now.
+/// empty one.
 /// </summary>
 sealed record SubGearSocket(
     int Index,
@@ -12,12 +12,9 @@ sealed record SubGearSocket(
     CsItem? Stone,
     bool IsLocked,
     string Lock,
-    string Empty,
-    bool HasNotice
+    string Empty
 )
 {
-    static CsMyHeroInfo MyHero => CsGameData.Instance.MyHeroInfo!;
-
     public static List<SubGearSocket> ForSoulstones(CsHeroSubGear gear) =>
         [
             .. gear.SubGear.SubGearSoulstoneSocketList.Select(socket => new SubGearSocket(
@@ -25,8 +22,7 @@ sealed record SubGearSocket(
         gear.GetHeroSubGearSoulstoneSocket(socket.SocketIndex)?.Item,
         gear.SubGearLevel?.SubGearGrade?.Grade < socket.RequiredSubGearGrade?.Grade,
         Text("A10_TXT_01002", socket.RequiredSubGearGrade?.Name),
-        Text("A10_TXT_01001", CsGameData.Instance.GetItemType(socket.ItemType)?.SubCategory?.Name),
-        MyHero.CheckNoticeSubGearSoulstone(gear, socket)))];
+        Text("A10_TXT_01001", CsGameData.Instance.GetItemType(socket.ItemType)?.SubCategory?.Name)))];
 
     public static List<SubGearSocket> ForRunes(CsHeroSubGear gear) =>
         [
@@ -36,8 +32,7 @@ sealed record SubGearSocket(
         socket.MiniBackgroundImageName,
         [.. socket.SubGearRuneSocketAvailableItemTypeList.Select(type => type.ItemType)],
         gear.GetHeroSubGearRuneSocket(socket.SocketIndex)?.Item,
-        gear.Level < socket.RequiredSubGearLevel, Text("A11_TXT_01001", socket.RequiredSubGearLevel), socket.EnableText,
-        MyHero.CheckNoticeSubGearRune(gear, socket)))];
+        gear.Level < socket.RequiredSubGearLevel, Text("A11_TXT_01001", socket.RequiredSubGearLevel), socket.EnableText))];
 
     static string Text(string strKey, object? argument) => CsConfiguration.Instance.GetString(strKey, argument);
 

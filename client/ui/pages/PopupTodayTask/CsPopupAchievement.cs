@@ -38,8 +38,8 @@ public class CsPopupAchievement : CsPopupSub
         box.Node.Active = reward != null;
         if (reward == null)
             return;
-        var (bTaken, bEarned) = (reward.RewardNo <= Taken, MyHero.AchievementDailyPoint >= reward.RequiredAchievementPoint);
-        var bReady = bEarned && reward.RewardNo == Taken + 1;
+        var bTaken = reward.RewardNo <= Taken;
+        var bReady = reward.RewardNo == Taken + 1 && MyHero.AchievementDailyPoint >= reward.RequiredAchievementPoint;
         UI.SetImage(box.Node, $"GUI/Common/ico_gift0{(bTaken ? 3 : bReady ? 2 : 1)}");
         GetLabel(box.Node, "Text").Text = reward.RequiredAchievementPoint.ToString("#,##0");
         box.Interactable = !bTaken;
@@ -49,8 +49,6 @@ public class CsPopupAchievement : CsPopupSub
                 CsCommandEventManager.Instance.SendAchievementRewardReceive(MyHero.ReceivedAchievementRewardDate, reward.RewardNo);
             else
                 UpdateRewardItemPopup(reward, nIndex);
-            if (bEarned && !bReady)
-                Gift.TellOrder();
         });
     }
 

@@ -1,6 +1,6 @@
 namespace Mrvn;
 
-/// <summary>The daily tasks, and below them the rewards for their points. Categories without tasks have no tab.</summary>
+/// <summary>The daily tasks, and below them the rewards for their points.</summary>
 public class CsPopupTodayTask : MenuFrame
 {
     protected override void InitializeUI()
@@ -24,8 +24,6 @@ public class CsPopupTodayTask : MenuFrame
         else
             Hub.OnEventToastMessage(EnToastType.Error, Text("A109_TXT_00015", Config.TaskConsignmentRequiredVipLevel));
     }
-
-    protected override bool IsOffered(CsSubMenu csSubMenu) => base.IsOffered(csSubMenu) && DayTask.Of(csSubMenu.EnSubMenu).Any();
 
     /// <summary>The two pages are one above the other, so there is no width to share.</summary>
     protected override void ShareRoom(Rect first, Rect second, Rect third) { }

@@ -75,5 +75,14 @@ public class CsPopupTodayTaskSubMenu : CsPopupSub
         Bind(row.Get<Button>("ButtonAttend"), () => OnClickAttendButton(task));
     }
 
-    void OnClickAttendButton(DayTask task) => Frame.Leave(() => GoTo.Go(task.Row.TodayTaskType));
+    /// <summary>
+    /// The tasks close even if the hero can't set off now: the reason is shown on the main screen. Only for a bounty they stay, unless it
+    /// begins in the bag.
+    /// </summary>
+    void OnClickAttendButton(DayTask task) => Frame.Leave(() =>
+    {
+        var bFound = GoTo.Go(task.Row.TodayTaskType);
+        return task.Row.TodayTaskType != EnTodayTaskType.BountyHunterQuest
+            || bFound && CsBountyHunterQuestManager.Instance.BountyHunterQuest == null;
+    });
 }

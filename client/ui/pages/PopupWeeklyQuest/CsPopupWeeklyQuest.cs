@@ -50,9 +50,9 @@ public class CsPopupWeeklyQuest : CsPopupSub
         GetLabel("Image/TextProgressCount").Text = Text("INPUT_SLASH", (quest?.RoundNo ?? 1) - 1, Rule.RoundCount);
         var round = Get<Node>("ImageBackground");
         var bLeft = Manager.IsRoundLeft;
-        GetLabel(round, "TextRound").Text = bLeft ? Text("A104_TXT_01001", quest!.RoundNo) : Rule.Title;
+        GetLabel(round, "TextRound").Text = quest == null ? Rule.Title : Text("A104_TXT_01001", quest.RoundNo);
         GetLabel(round, "Image/Text").Text =
-            bLeft ? $"{CsQuestKindWeekly.TargetOf(quest!)}\n\n{quest!.WeeklyQuestMission?.TargetDescription}"
+            bLeft ? CsQuestKindWeekly.TargetOf(quest!)
             : quest == null ? Text("A104_TXT_LATER", Rule.RequiredHeroLevel) : Text("A104_TXT_DONE");
         round.Get("TextReward").Active = bLeft;
         DrawReward(EnQuestReward.Exp, "ImageExp");
@@ -61,7 +61,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
         void DrawReward(EnQuestReward enKind, string strPart)
         {
             var lAmount = bLeft ? CsQuestKindWeekly.RewardsOf(quest!).Amounts.FirstOrDefault(reward => reward.Kind == enKind).Amount : 0;
-            round.Get(strPart).Active = lAmount > 0;
+            round.Get(strPart).Active = bLeft;
             GetLabel(round, strPart + "/Text").Text = lAmount.ToString("#,##0");
         }
     }
@@ -84,8 +84,11 @@ public class CsPopupWeeklyQuest : CsPopupSub
     {
         if (Manager.AcceptedRound == null)
             Manager.SendWeeklyQuestRoundAccept();
-        else if (CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.WeeklyQuest, 0, false))
+        else
+        {
+            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.WeeklyQuest, 0, false);
             Hub.OnEventCloseAllPopup();
+        }
     }
 
     static void OnClickWeeklyQuestRefresh()
