@@ -8,7 +8,7 @@ public sealed partial class GameWindow
 {
     const int Rate = 60, RateInBackground = 10;
 
-    /// <summary>Seconds until the next look at the screen and the battery, which takes longer than a frame should.</summary>
+    /// <summary>Seconds until the next look at the screen, which takes longer than a frame should.</summary>
     const float LookInterval = 5;
 
     int _rate = Rate, _mostUseful = Rate;
@@ -22,13 +22,9 @@ public sealed partial class GameWindow
         if (rate != _rate) Raylib.SetTargetFPS(_rate = rate);
     }
 
-    // On a fast screen, a battery would only last half as long. Some drivers don't wait for the screen and would draw frames that nobody sees,
-    // so there is a limit. It is a little higher than what the screen shows, because the others should wait for nothing else.
-    int MostUseful()
-    {
-        var shown = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var known ? known : Rate;
-        return shown > Rate && _app.Do(static () => Device.Charge) == Charge.Discharging ? Rate : shown * 11 / 10;
-    }
+    // Some drivers don't wait for the screen and would draw frames that nobody sees, so there is a limit. It is a little higher than what the
+    // screen shows, because the others should wait for nothing else.
+    static int MostUseful() => (Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var shown ? shown : Rate) * 11 / 10;
 
     // In the background, the app steps more slowly, but a click into the window is still registered completely and wakes it.
     void Rest()

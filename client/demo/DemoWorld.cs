@@ -49,8 +49,6 @@ public sealed partial class DemoWorld : Component
     public int VisualizationMode { get; private set; }
     public bool ShowChunkBounds { get => m_showChunkBounds; set => m_showChunkBounds = value; }
 
-    internal IReadOnlyDictionary<DemoChunkCoord, DemoChunk> Active => m_active;
-
     public void Bind(Node player, DemoNavStreamer? nav) => (m_player, m_nav, m_hasCenter) = (player, nav, false);
 
     protected override void Created() => EnsureAssets();

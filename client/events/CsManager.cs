@@ -128,8 +128,6 @@ public abstract class CsManager
     }
 
     /// <summary>Subscribes to the response to one of this manager's commands. The handler may already send the next one.</summary>
-    protected void Response<T>(Delegate<int, T> handler) where T : ResponseBody => Response(NameOf<T>(), handler);
-
     protected void Response<T>(ClientCommandName enName, Delegate<int, T> handler) where T : ResponseBody =>
         ForeignResponse<T>(enName, (nReturnCode, body) => Hear(handler, nReturnCode, body));
 

@@ -12,8 +12,6 @@ public class CsQuestKindJobChange : CsQuestKind<CsJobChangeManager>
         Manager.EventJobChangeQuestComplete += CheerUp;
     }
 
-    static CsGameData Data => CsGameData.Instance;
-
     public override IEnumerable<CsQuestEntry> Running =>
         Manager.AcceptedQuest is { } quest ?
         [

@@ -5,7 +5,6 @@ public static class Audio
 {
     static SoundWorld World => App.Single<SoundWorld>();
 
-    public static float Music { get => World.Kinds[(int)SoundKind.Music]; set => World.Kinds[(int)SoundKind.Music] = value; }
     public static float Effects { get => World.Kinds[(int)SoundKind.Effects]; set => World.Kinds[(int)SoundKind.Effects] = value; }
 
     /// <summary>The volume of everything together.</summary>

@@ -37,41 +37,27 @@ public sealed class SoundSource : Component
     /// <summary>Plays the clip when the node is shown for the first time.</summary>
     public bool PlaysAtStart { get; set; }
 
-    /// <summary>The default for fading in <see cref="Change"/>, in seconds.</summary>
-    public const float MusicFade = 1.5f;
-
     /// <summary>True while the clip or another sound of this source can be heard.</summary>
     public bool IsPlaying => _main is { IsOver: false } || _once.Exists(static v => !v.IsOver);
 
     /// <summary>Plays the clip from its start.</summary>
-    public void Play(float fadeIn = 0)
+    public void Play()
     {
         Cut();
-        _main = _clip is { } clip ? Begin(clip, 1, _loop, fadeIn) : null;
+        _main = _clip is { } clip ? Begin(clip, 1, _loop) : null;
     }
 
     /// <summary>Plays a sound on top of whatever plays.</summary>
     public void PlayOnce(Sound? sound, float volume = 1)
     {
         _once.RemoveAll(static v => v.IsOver);
-        if (sound is not null && Begin(sound, volume, loop: false, 0) is { } voice) _once.Add(voice);
+        if (sound is not null && Begin(sound, volume, loop: false) is { } voice) _once.Add(voice);
     }
 
-    /// <summary>For music: the old clip fades out while the new one fades in. If the new one is already playing, it just goes on.</summary>
-    public void Change(Sound? clip, float seconds = MusicFade)
+    public void Stop()
     {
-        if (_main is { IsOver: false } && _clip?.Location == clip?.Location) return;
-        _main?.Fade(0, seconds);
-        _clip = clip;
-        _main = clip is null ? null : Begin(clip, 1, _loop, seconds);
-    }
-
-    public void Stop(float fadeOut = 0)
-    {
-        _main?.Fade(0, fadeOut);
-        foreach (var voice in _once) voice.Fade(0, fadeOut);
-        if (fadeOut > 0) return;
-        _main = null;
+        Cut();
+        foreach (var voice in _once) voice.Fade(0, 0);
         _once.Clear();
     }
 
@@ -85,12 +71,12 @@ public sealed class SoundSource : Component
     /// <summary>The sound comes from the position of the node, as for everything that walks. Otherwise it comes from everywhere.</summary>
     public bool IsPlaced { get; set; }
 
-    Voice? Begin(Sound sound, float volume, bool loop, float fadeIn)
+    Voice? Begin(Sound sound, float volume, bool loop)
     {
         if (!Node.ActiveInTree || !Enabled) return null;
         var world = App.Single<SoundWorld>();
         IsPlaced |= Node.Own<Agent>() is not null;
-        return world.Start(new(this, sound.Choose(what => world.Around.Ask(what, Node)), volume, loop, fadeIn));
+        return world.Start(new(this, sound.Choose(what => world.Around.Ask(what, Node)), volume, loop, fadeIn: 0));
     }
 
     protected internal override void Started()

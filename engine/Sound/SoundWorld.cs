@@ -18,12 +18,6 @@ sealed class SoundWorld : IDisposable
     readonly App _app = App.Current;
     float _fight;
 
-    public bool PlaysMusic => _voices.Exists(static v => v.PlaysMusic && !v.IsOver);
-
-    /// <summary>1 while the surroundings have music of their own, during which that of the scene fades out.</summary>
-    public float OwnMusic { get; set; }
-    public float Aside { get; private set; }
-
     public readonly float[] Kinds = [1, .6f, 1];
     public float Volume = 1;
     public readonly SoundMood Mood = new();
@@ -64,7 +58,6 @@ sealed class SoundWorld : IDisposable
     {
         Mood.Fight = Math.Min(_fight = Math.Max(0, _fight - Calming * _app.RealDelta), 1);
         if (Output is not null) Around.Tick();
-        Aside += (OwnMusic - Aside) * Math.Min(1, _app.RealDelta);
         foreach (var voice in _voices) voice.Tick(this, _app.Real, _app.RealDelta);
         _voices.RemoveAll(static v => v.IsOver);
     }

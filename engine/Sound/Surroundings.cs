@@ -3,8 +3,8 @@ using Engine.Art;
 namespace Engine;
 
 /// <summary>
-/// The ambient sounds of a place: the brook near its water, birds by day, the forge from afar, different music near a mighty enemy. They
-/// are defined by the lines "air" of sounds.txt. It also knows from where a sound is heard, and on what somebody is standing.
+/// The ambient sounds of a place: the brook near its water, birds by day, the forge from afar. They are defined by the lines "air" of
+/// sounds.txt. It also knows from where a sound is heard, and on what somebody is standing.
 /// </summary>
 sealed class Surroundings(SoundWorld world, App app)
 {
@@ -66,7 +66,6 @@ sealed class Surroundings(SoundWorld world, App app)
     void Enter(Place? place)
     {
         foreach (var layer in _layers) layer.Voice?.Fade(0, 2);
-        world.OwnMusic = 0;
         (_place, _layers, Room, _ground) = (place, [], 0, "sand");
         if (
             place is null
@@ -82,7 +81,6 @@ sealed class Surroundings(SoundWorld world, App app)
     {
         var (loud, pan) = Find(layer);
         loud *= layer.Volume * world.Mood.Level(layer.When);
-        if (layer.Sounds[0].Kind == SoundKind.Music) (world.OwnMusic, pan) = (loud = world.PlaysMusic && loud > .05f ? 1 : 0, 0);
         if (layer.Loops) Keep(layer, loud, pan);
         else if (layer.Next < 0) layer.Next = app.Real + Between(layer) * Random.Shared.NextSingle();
         else if (app.Real >= layer.Next)

@@ -52,8 +52,6 @@ public sealed class Voice
     /// <summary>Set when it begins.</summary>
     internal SoundMood Mood { get; private set; } = null!;
 
-    internal bool PlaysMusic => _source is not null && Sound.Kind == SoundKind.Music;
-
     /// <summary>Loudness and side of a sound without a source.</summary>
     internal (float Loud, float Pan) Place { get; set; } = (1, 0);
 
@@ -73,7 +71,6 @@ public sealed class Voice
         // A loop that is switched off plays to the end of the current round.
         while (_loop && _ends <= now && Sound.Length > 0) _ends += Sound.Length / Pitch;
         var (near, pan) = _source is null ? Place : _source.IsPlaced ? world.Around.Hear(_source.Node.Position) : (1, 0);
-        if (PlaysMusic) near *= 1 - world.Aside;
         _pan = pan;
         Concerns = MathF.Min(1, 2 * near * (_source?.Volume ?? 0));
         // Voices in the surroundings, such as frogs, don't follow the player's setting for voices.

@@ -6,13 +6,13 @@ public enum PointerButton { Left, Right, Middle }
 public static partial class Input
 {
     /// <summary>
-    /// "Horizontal" and "Vertical" are -1 to 1, from W A S D, the arrows or a stick. "Mouse X" and "Mouse Y" are the movement since the
-    /// last frame, 1 for 20 units of the screen; "Mouse ScrollWheel" is .1 for one notch.
+    /// "Horizontal" and "Vertical" are -1, 0 or 1, from W A S D or the arrows. "Mouse X" and "Mouse Y" are the movement since the last
+    /// frame, 1 for 20 units of the screen; "Mouse ScrollWheel" is .1 for one notch.
     /// </summary>
     public static float Axis(string name) => name switch
     {
-        "Horizontal" => Feed.Steer(Feed.Stick.X, Key.D, Key.Right, Key.A, Key.Left),
-        "Vertical" => Feed.Steer(Feed.Stick.Y, Key.W, Key.Up, Key.S, Key.Down),
+        "Horizontal" => Feed.Steer(Key.D, Key.Right, Key.A, Key.Left),
+        "Vertical" => Feed.Steer(Key.W, Key.Up, Key.S, Key.Down),
         "Mouse X" => Delta.X / App.Current.Screen.Scale * .05f,
         "Mouse Y" => Delta.Y / App.Current.Screen.Scale * .05f,
         "Mouse ScrollWheel" => Wheel * .1f,
@@ -32,8 +32,6 @@ public sealed partial class InputFeed
 {
     readonly (bool Held, int Down, Vector2 At)[] _buttons = new (bool, int, Vector2)[3];
 
-    internal Vector2 Stick;
-
     internal (bool Held, int Down, Vector2 At) Button(PointerButton button) => _buttons[(int)button];
 
     /// <summary>The other mouse buttons. The first one is touch 0 and is reported with <see cref="Press"/>.</summary>
@@ -43,18 +41,14 @@ public sealed partial class InputFeed
         if (b.Held != held) b = held ? (true, _app.Frame, Main.Position) : b with { Held = false };
     });
 
-    /// <summary>The stick of a game pad: x to the right, y ahead, each -1 to 1.</summary>
-    public void SetStick(Vector2 stick) => Later(() => Stick = Vector2.Clamp(stick, new(-1), new(1)));
-
     /// <summary>Keys that were last pressed in a text field. The player may send his words before he lets go of the last letter.</summary>
     readonly HashSet<Key> _letters = [];
 
     // Letters typed into a field don't steer.
-    internal float Steer(float stick, Key plus, Key plusArrow, Key minus, Key minusArrow)
+    internal int Steer(Key plus, Key plusArrow, Key minus, Key minusArrow)
     {
-        if (IsWriting) return stick;
-        var keys = (IsOn(plus) || IsOn(plusArrow) ? 1 : 0) - (IsOn(minus) || IsOn(minusArrow) ? 1 : 0);
-        return keys != 0 ? keys : stick;
+        if (IsWriting) return 0;
+        return (IsOn(plus) || IsOn(plusArrow) ? 1 : 0) - (IsOn(minus) || IsOn(minusArrow) ? 1 : 0);
 
         // A key may be pressed and released within one long frame.
         bool IsOn(Key key) => !_letters.Contains(key) && (Held.Contains(key) || Hits.Contains(key));

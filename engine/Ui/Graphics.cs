@@ -14,8 +14,6 @@ public sealed class UiMesh
     /// <summary>Three indices into <see cref="Vertices"/> for each triangle.</summary>
     public List<int> Triangles { get; } = [];
 
-    public void Add(Vertex vertex) => Vertices.Add(vertex);
-
     public void AddTriangle(int a, int b, int c) => Triangles.AddRange([a, b, c]);
 
     /// <summary>Four corners in order around the edge.</summary>

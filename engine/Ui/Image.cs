@@ -30,9 +30,6 @@ public sealed class Image : Widget
     /// <summary>The visible part, 0 to 1, for cooldowns and levels.</summary>
     public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
 
-    /// <summary>The size at which the picture was drawn.</summary>
-    public Vector2 NaturalSize => _sprite?.Own is { } own ? new(own.Width, own.Height) : App.Options.Metrics.Picture(this);
-
     /// <summary>Whether it blocks presses from what lies behind.</summary>
     public bool TakesInput { get; set; } = true;
 

@@ -20,10 +20,6 @@ public sealed class Motion : Widget
     double _time;
 
     public int ClipCount => _clips.Count;
-    public bool IsPlaying => _clip is not null;
-
-    /// <summary>The length of the longest clip in seconds.</summary>
-    public float Length => _clips.Count == 0 ? 0 : _clips.Max(c => c.Length);
 
     /// <summary>Plays a clip from the beginning; without a name, the first one.</summary>
     public void Play(string name = "")
@@ -32,9 +28,6 @@ public sealed class Motion : Widget
         (_clip, _time) = (clip, 0);
         Apply();
     }
-
-    /// <summary>Stops and leaves the node as it is at this moment.</summary>
-    public void Stop() => _clip = null;
 
     protected internal override void Created()
     {

@@ -31,7 +31,6 @@ public sealed class Shortcut : Widget
         var key = Input.WasHit(Key) ? Key : Array.Find(Also, Input.WasHit);
         if (!Input.WasHit(key) || App.Input.IsWriting) return;
         if (Ui.CanBePressed(Node) || Uncover?.Invoke() == true && Ui.CanBePressed(Node)) Press(key);
-        else if (Node.Own<Button>() is { Interactable: false, Refused: not null } button && Ui.IsInReach(Node)) button.Click();
     }
 
     internal bool Has(Key key) => key == Key || Also.Contains(key);

@@ -134,7 +134,7 @@ sealed partial class Sight
             else if (c is ScrollView) at.Button = 0; // a list isn't a caption
             else if (c is Control control) (at.Control, button) = (node, control as Button);
             if (c is IHitFilter filter) at.Filter = filter;
-            if (c is IPointerClick && (c is not PointerEvents events || events.Hears<IPointerClick>())) at.Clicks = node;
+            if (c is IPointerClick) at.Clicks = node;
             isTarget |= InputFeed.IsTarget(c, r);
         }
         if (r.IsBent) at.Bend = r.Bend * at.Bend;

@@ -14,7 +14,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>Seconds between two presses that select a word.</summary>
     const double DoubleClick = .4;
 
-    string _text = "", _composition = "", _placeholder = "";
+    string _text = "";
     int _cursor, _anchor;
 
     /// <summary>The text and the cursor before each run of typing or deleting, for a player who wants them back.</summary>
@@ -35,9 +35,6 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     /// <summary>Enter was pressed.</summary>
     public Listeners<string> Submitted { get; } = new();
-
-    /// <summary>Shown in the node's own label while the field is empty.</summary>
-    public string Placeholder { get => _placeholder; set { _placeholder = value; ShowText(); } }
 
     /// <summary>So much can be typed or pasted where there is no <see cref="Limit"/>: a whole book would stop the game.</summary>
     const int Most = 1000;
@@ -72,19 +69,13 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>The label that shows the text. It should not be cut short with "…" while it is edited.</summary>
     public Label? Label => Node.FindAll<Label>().Find(l => l.Node != Node && !IsHint(l.Node)) ?? Node.Own<Label>();
 
-    /// <summary>The node's own label shows the placeholder now, so it should look like a hint.</summary>
-    public bool ShowsPlaceholder => _text == "" && _composition == "" && _placeholder != "";
-
     /// <summary>Position of the cursor in the label's text. It is drawn while <see cref="CursorIsSeen"/>, which makes it blink.</summary>
-    public int Cursor => _cursor + _composition.Length;
+    public int Cursor => _cursor;
 
     public bool CursorIsSeen => IsEditing && (App.Real - _moved) % 1 < .5;
 
     /// <summary>The selected part of the label's text: its first letter and the one after the last.</summary>
     public (int Start, int End) Selection => (Math.Min(_cursor, _anchor), Math.Max(_cursor, _anchor));
-
-    /// <summary>The part of the label's text that an input method is still composing; to be underlined.</summary>
-    public (int Start, int End) Composition => (_cursor, _cursor + _composition.Length);
 
     /// <summary>Units by which the text is moved to keep the cursor visible: to the left, or up if it may have several lines.</summary>
     public float Scrolled
@@ -143,13 +134,12 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
     /// <summary>The player has left the field.</summary>
     internal void Leave()
     {
-        (_composition, _anchor) = ("", _cursor);
+        _anchor = _cursor;
         ShowText();
     }
 
     void SetText(string text, int cursor)
     {
-        _composition = "";
         var changed = _text != text;
         _text = text;
         _cursor = _anchor = Math.Min(cursor, text.Length);
@@ -160,10 +150,9 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     void ShowText()
     {
-        var (own, label, empty) = (Node.Own<Label>(), Label, _text == "" && _composition == "");
-        if (own != null) own.Text = empty ? _placeholder : "";
-        if (label != null && (label != own || !empty))
-            label.Text = Secret ? new(Dot, _text.Length + _composition.Length) : _text.Insert(_cursor, _composition);
+        var (own, label, empty) = (Node.Own<Label>(), Label, _text == "");
+        if (own != null && own != label) own.Text = "";
+        if (label != null) label.Text = Secret ? new(Dot, _text.Length) : _text;
         // Templates may hide the label at first, so that previews show the hint.
         if (label != null && label != own && !empty) label.Node.Active = true;
         foreach (var hint in Node.FindAll<Label>())
@@ -206,18 +195,9 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
         if (Reacts) Insert(letters);
     }
 
-    void ITyping.Compose(string letters)
-    {
-        if (!Reacts) return;
-        if (_cursor != _anchor) Insert("");
-        _composition = letters;
-        ShowText();
-    }
-
     void ITyping.Key(Key key)
     {
-        // While an input method is composing, it handles the keys.
-        if (!Reacts || _composition != "") return;
+        if (!Reacts) return;
         var (start, end) = Selection;
         var input = App.Input;
         if (!input.Held.Contains(Key.Control) || input.Held.Contains(Key.Alt))
@@ -262,7 +242,7 @@ public sealed class TextField : Control, IPointerClick, IDrag, ITyping
 
     void ITyping.Command(Key letter)
     {
-        if (!Reacts || _composition != "") return;
+        if (!Reacts) return;
         var ((start, end), clipboard) = (Selection, App.Input.Clipboard);
         if (letter == Key.A) Select(0, _text.Length);
         else if (letter == Key.Z) Undo();

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>How a change progresses: In starts slowly, Out ends slowly.</summary>
-public enum Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, OutBack }
+public enum Ease { Linear, InQuad, OutQuad, OutBack }
 
 /// <summary>
 /// A change over game time: <c>Tween.Move(rect, to, .45f).With(Ease.InQuad).After(.5f).Then(Close)</c>. It goes on while
@@ -33,18 +33,12 @@ public sealed class Tween : IEnding
     public static Tween Value(EngineObject owner, Vector2 from, Vector2 to, float seconds, Action<Vector2> set) =>
         new(App.Current, owner, seconds, () => t => set(from + (to - from) * t));
 
-    public static Tween Value(EngineObject owner, Vector3 from, Vector3 to, float seconds, Action<Vector3> set) =>
-        new(App.Current, owner, seconds, () => t => set(from + (to - from) * t));
-
     // These start from where the rectangle is when the delay is over.
     public static Tween Move(Rect rect, Vector2 to, float seconds) =>
         new(rect.Node.App, rect, seconds, () => rect.Position is var from ? t => rect.Position = from + (to - from) * t : null!);
 
     public static Tween Scale(Rect rect, float to, float seconds) =>
         new(rect.Node.App, rect, seconds, () => rect.Scale is var from ? t => rect.Scale = from + (to - from) * t : null!);
-
-    public static Tween Fade(Rect rect, float to, float seconds) =>
-        new(rect.Node.App, rect, seconds, () => rect.Alpha is var from ? t => rect.Alpha = from + (to - from) * t : null!);
 
     /// <summary>Sets the easing; by default, the change ends slowly.</summary>
     public Tween With(Ease ease) { _ease = ease; return this; }
@@ -90,10 +84,6 @@ public sealed class Tween : IEnding
     {
         Ease.InQuad => t * t,
         Ease.OutQuad => t * (2 - t),
-        Ease.InOutQuad => t < .5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t),
-        Ease.InCubic => t * t * t,
-        Ease.OutCubic => 1 - MathF.Pow(1 - t, 3),
-        Ease.InOutCubic => t < .5f ? 4 * t * t * t : 1 - 4 * MathF.Pow(1 - t, 3),
         Ease.OutBack => 1 + 2.70158f * MathF.Pow(t - 1, 3) + 1.70158f * MathF.Pow(t - 1, 2),
         _ => t,
     };

@@ -13,11 +13,9 @@ public static class Ui
     public static Node? Hit(Vector2 pixel) => App.Current.Input.Hit(pixel);
 
     /// <summary>True if the node is shown and reacts, and nothing covers its middle.</summary>
-    public static bool CanBePressed(Node node) => node.Own<Control>() is not { Reacts: false } && IsInReach(node);
-
-    internal static bool IsInReach(Node node)
+    public static bool CanBePressed(Node node)
     {
-        if (!node.ActiveInTree) return false;
+        if (!node.ActiveInTree || node.Own<Control>() is { Reacts: false }) return false;
         var top = App.Current.Input.Hit(InputFeed.Middle(node));
         while (top is not null && top != node) top = top.Outer;
         return top is not null;

@@ -8,7 +8,6 @@ public sealed class Video : Widget
 {
     double _since;
 
-    public string Location { get; set; } = "";
     public bool Loops { get; set; }
 
     /// <summary>Seconds.</summary>

@@ -44,12 +44,6 @@ public sealed class Camera : WorldPart
     /// </summary>
     public Vector3? Focus { get; set; }
 
-    /// <summary>
-    /// Metres on each side of the focus that are kept in view too, in fights: scenery in front of them fades away, and units in front of
-    /// the hero become translucent. 0 at other times.
-    /// </summary>
-    public float Clearing { get; set; }
-
     /// <summary>Portraits: metres of the sharp zone around the focus; 0 is sharp everywhere.</summary>
     public float Lens { get; set; }
 

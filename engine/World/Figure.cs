@@ -212,18 +212,6 @@ public sealed class Figure : WorldPart
             : Node.Position + new Vector3(0, Height / 2, 0);
     }
 
-    /// <summary>
-    /// A figure that hides the hero has a translucent window around him. Whether the player looks through it in this direction, which has
-    /// the length 1.
-    /// </summary>
-    public bool IsSeenThrough(Vector3 direction)
-    {
-        const float window = 3; // metres beside the hero, where half of the figure is left
-        if (Pale == 0 || Camera.Main is not { } camera) return false;
-        var toHero = camera.View.Focus - camera.View.Eye;
-        return Vector3.Cross(direction, toHero).Length() * toHero.Length() < window * Vector3.Dot(direction, toHero);
-    }
-
     /// <summary>Whether any of these rays hits the figure in its current pose, up to a distance.</summary>
     public bool IsHit(ReadOnlySpan<Ray> rays, float distance)
     {

@@ -21,8 +21,6 @@ public sealed class Material
 
     public string Shader { get; init; } = FigureShader;
 
-    public bool Has(string name) => _values.ContainsKey(name);
-
     public float GetFloat(string name) => _values.GetValueOrDefault(name).X;
 
     /// <summary>A colour or vector. Names that the shader does not know are stored too.</summary>

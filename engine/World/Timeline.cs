@@ -2,14 +2,12 @@ namespace Engine;
 
 public enum Wrap { None, Hold, Loop }
 
-/// <summary>A clock for short films: scenes attach actions to its times.</summary>
+/// <summary>Plays a short film.</summary>
 public sealed class Timeline : Component
 {
-    readonly List<(float At, Action Action)> _marks = [];
     readonly Dictionary<int, Node> _bound = [];
-    float _time, _played = -1, _duration;
+    float _time, _played = -1;
 
-    /// <summary>The film that is played. Without one, the timeline only calls its marks.</summary>
     public Film? Film { get; set; }
 
     /// <summary>Sets the node that plays a track of the film.</summary>
@@ -19,23 +17,20 @@ public sealed class Timeline : Component
         else _bound.Remove(track);
     }
 
-    public float Duration { get => Film?.Duration ?? _duration; set => _duration = value; }
+    public float Duration => Film?.Duration ?? 0;
     public Wrap Wrap { get; set; }
     public bool IsPlaying { get; private set; }
 
     /// <summary>Starts automatically when it is shown.</summary>
     public bool PlayAtOnce { get; set; }
 
-    /// <summary>Seconds since the start. Setting it jumps, and marks in between are skipped.</summary>
+    /// <summary>Seconds since the start. Setting it jumps, and skips what is in between.</summary>
     public float Time { get => _time; set => Jump(Math.Clamp(value, 0, Duration)); }
 
     void Jump(float to) => (_time, _played) = (to, to > 0 ? to : -1);
 
     /// <summary>Raised by <see cref="Stop"/>, and at the end unless the film is held there or repeated.</summary>
     public Listeners Stopped { get; } = new();
-
-    /// <summary>Calls an action each time this moment is passed.</summary>
-    public void Mark(float at, Action action) => _marks.Add((at, action));
 
     public void Play()
     {
@@ -66,11 +61,7 @@ public sealed class Timeline : Component
     protected internal override void Update()
     {
         if (!IsPlaying) return;
-        var from = _time;
-        _time = Math.Min(from + App.Delta, Duration);
-        foreach (var (at, action) in _marks.ToArray())
-            if (at > from && at <= _time || at == 0 && from == 0) action();
-        if (!IsPlaying) return; // an action may have stopped it
+        _time = Math.Min(_time + App.Delta, Duration);
         Roll(_played);
         _played = _time;
         if (_time >= Duration) Finish();

@@ -47,7 +47,7 @@ public class CopyTests
             Assert.Equal("Now", row.Get<Label>("Text").Text);
 
             copy.Get<Toggle>().On = true;
-            Assert.Same(copy.Get<Toggle>(), list.Get<ToggleGroup>().Chosen);
+            Assert.Same(list.Get<ToggleGroup>(), copy.Get<Toggle>().Group);
             Assert.Equal("", w.Take());
             Assert.Equal("7(Clone)", copy.Copy(null).Name);
             Assert.Equal(20, copy.Rect.Height);

@@ -57,7 +57,7 @@ public class GraphicTests
             copy[3, 2] = copy[3, 2] with { A = 0 };
             copy.Upload();
             Assert.Equal((new Texel(255, 255, 255, 0), new Texel(255, 255, 255), 1), (copy.Texels[2 * 64 + 3], card[3, 2], copy.Version));
-            Assert.Equal(("Copy", new Vector2(64)), (image.Sprite.Name, image.NaturalSize));
+            Assert.Equal("Copy", image.Sprite.Name);
         });
     }
 

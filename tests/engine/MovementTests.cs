@@ -27,7 +27,7 @@ public class MovementTests
         tween!.Kill();
         w.Steps(20, .1f);
         Assert.Equal(2, value, .01f);
-        w.App.Do(() => Tween.Fade(popup, 0, 1).Then(() => w.Heard.Add("never")));
+        w.App.Do(() => Tween.Scale(popup, 0, 1).Then(() => w.Heard.Add("never")));
         popup.Node.DestroyNow();
         w.Steps(20, .1f);
         Assert.Equal("", w.Take());
@@ -37,9 +37,6 @@ public class MovementTests
     [InlineData(Ease.Linear, .5f)]
     [InlineData(Ease.InQuad, .25f)]
     [InlineData(Ease.OutQuad, .75f)]
-    [InlineData(Ease.InOutQuad, .5f)]
-    [InlineData(Ease.InCubic, .125f)]
-    [InlineData(Ease.OutCubic, .875f)]
     [InlineData(Ease.OutBack, 1.0877f)]
     public void Easings_go_their_ways_from_start_to_end(Ease ease, float middle) =>
         Assert.Equal(
@@ -56,17 +53,15 @@ public class MovementTests
             )
             .Get("It");
         var (motion, foot) = (node.Get<Motion>(), new Vector2[4]);
-        Assert.Equal((2, true, 0f, 1f), (motion.ClipCount, motion.IsPlaying, node.Rect.Alpha, motion.Length));
+        Assert.Equal(0, node.Rect.Alpha);
         w.Steps(11, .1f);
         node.Rect.Corners(foot);
-        Assert.Equal((false, 1f, 60f, default), (motion.IsPlaying, node.Rect.Alpha, foot[0].Y, node.Rect.Position));
+        Assert.Equal((1f, 60f, default), (node.Rect.Alpha, foot[0].Y, node.Rect.Position));
         node.Get<Animator>().Set("Fade", true);
         w.Steps(5, .1f);
         Assert.Equal(.5f, node.Rect.Alpha);
         w.App.Do(() => motion.Play());
-        Assert.True(motion.IsPlaying);
-        motion.Stop();
-        Assert.False(motion.IsPlaying);
+        Assert.Equal(0, node.Rect.Alpha);
     }
 
     // A camera at the origin that looks along z: at a distance of ten metres, one metre is 50 pixels.

@@ -140,24 +140,15 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     }
 
     [Fact]
-    public void MusicFadesIntoTheNextAndHasItsOwnVolume()
+    public void EffectsCanBeSwitchedOffWithoutTheMusic()
     {
-        Audio.Music = .5f;
+        Audio.Effects = 0;
         var source = Source();
-        source.Loop = true;
-        source.Change(Tone(2, "one", SoundKind.Music), 1);
-        Assert.InRange(Loudest(Hear(.1f)), .01f, .05f);
-        Hear(1);
-        Assert.Equal(.25f, Loudest(Hear(.1f)), .01f);
-        source.Change(Tone(2, "one", SoundKind.Music)); // already playing
-        Assert.Equal(.25f, Loudest(Hear(.1f)), .01f);
-        source.Change(Tone(2, "two", SoundKind.Music), 1);
-        Hear(1.1f);
-        Audio.Music = 0;
+        source.Clip = Tone(5, kind: SoundKind.Music);
+        source.Play();
+        source.PlayOnce(Tone(5));
         Hear(.1f);
-        Assert.Equal(0, Loudest(Hear(.1f)), .001f);
-        source.PlayOnce(Tone(1));
-        Assert.Equal(.5f, Loudest(Hear(.1f)), .01f);
+        Assert.Equal(.3f, Loudest(Hear(.1f)), .01f);
     }
 
     [Theory]
@@ -193,7 +184,6 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
     {
         public readonly List<Voice> Voices = [];
         public IEnumerable<string> Heard => Voices.Where(v => v.Sound.Kind != SoundKind.Music).Select(v => v.Sound.Recipe);
-        public IEnumerable<string> Music => Voices.Where(v => v.Sound.Kind == SoundKind.Music).Select(v => v.Sound.Name);
         public void Start(Voice voice) => Voices.Add(voice);
     }
 
@@ -255,25 +245,6 @@ public class SoundTests() : ClientTest(new() { Sources = [new FolderSource(Conte
         for (var i = 0; i < 8; i++) source.PlayOnce(sword, 0);
         source.Volume = 1;
         Assert.InRange(Low(Hear(5)), peace * .5f, peace * 1.5f);
-    }
-
-    [Fact]
-    public void AMightyEnemyNearbyHasItsOwnMusic()
-    {
-        var (ears, source, land) = (new Ears(), Source(), new Node("land").Add<Landscape>());
-        Audio.Output = ears;
-        land.Location = "places/gorge";
-        _ = land.Place;
-        new Node("camera").Add<Camera>().Focus = new(60, 1, -45);
-        var enemy = new Node("enemy").Add<Figure>();
-        (enemy.Location, enemy.Node.Position) = ("models/tyrant", new(64, 1, -45));
-        source.Clip = Assets.Get<Sound>("gorge");
-        source.Play();
-        App.Step(.3f);
-        Assert.DoesNotContain("boss", ears.Music);
-        for (var i = 0; i < 4; i++) source.PlayOnce(Assets.Get<Sound>("Sound/Hero/Sound_PC_01_HIT"));
-        for (var i = 0; i < 8; i++) App.Step(.3f);
-        Assert.Equal(["gorge", "boss"], ears.Music);
     }
 
     [Fact]

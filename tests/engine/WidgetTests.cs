@@ -80,8 +80,6 @@ public class WidgetTests
         { "a double click selects a word", i => { i.Type("ab cd, e"); Twice(i, 30); }, "ab [cd], e" },
         { "the only word, anywhere", i => { i.Type("abcd"); Twice(i, 150); }, "[abcd]" },
         { "two clicks on different letters", i => { i.Type("abcdef"); i.Tap(38, 700); i.Tap(16, 700); }, "ab|cdef" },
-        { "typing with an input method", i => { i.Type("a"); i.Compose("ni"); i.Compose("nih"); i.Type("你"); }, "a你|" },
-        { "an input method that cancels", i => { i.Type("a"); i.Compose("ni"); i.Compose(""); }, "a|" },
         { "several lines in a field of one line", i => i.Type("a\r\nb\n"), "a b|" },
         { "blanks as web pages have them", i => i.Type("a\u00A0b\u3000c"), "a b\u3000c|" },
         {
@@ -187,8 +185,8 @@ public class WidgetTests
         Assert.True(form.Get("Field/TextPlaceholder").Active);
         field.Changed.Add(w.Heard.Add);
         secret.Submitted.Add(w.Heard.Add);
-        w.App.Do(() => (field.Text, secret.Placeholder) = ("by code, too long", "Password"));
-        Assert.Equal(("by code,", "Password"), (w.Take(), secret.Get<Label>().Text));
+        w.App.Do(() => field.Text = "by code, too long");
+        Assert.Equal("by code,", w.Take());
         w.App.Input.Tap(secret.Node);
         w.App.Input.Type("salt");
         All(w.App.Input);
@@ -403,36 +401,19 @@ public class WidgetTests
     }
 
     [Fact]
-    public void Code_can_add_and_remove_listeners_for_pointer_events()
+    public void A_drag_on_a_button_moves_what_is_around_it_once_the_finger_has_moved_far_enough()
     {
         using var w = new World();
-        var page = w.Create("box Page class=Drags at=fill\n  button B at=top-left size=100");
-        w.App.Do(() =>
-        {
-            var events = page.Get("B").Add<PointerEvents>();
-            events.Down.Add(p => w.Heard.Add($"down:{p.Position.X}"));
-            events.Up.Add(_ => w.Heard.Add("up"));
-            page.Get<Button>("B").Clicked.Add(() => w.Heard.Add("click"));
-            Ui.DragThreshold = 30;
-        });
-        w.App.Input.Tap(20, 700);
-        w.App.Step();
-        Assert.Equal("down:20 up click", w.Take());
-
-        // It has no listener for drags, so they go to the node around it, once the finger has moved far enough.
+        w.Create("box Page class=Drags at=fill\n  button B at=top-left size=100");
+        w.App.Do(() => Ui.DragThreshold = 30);
         w.App.Input.Press(20, 700);
         w.App.Input.Move(45, 700);
         w.App.Step();
-        Assert.Equal("down:20", w.Take());
+        Assert.Equal("", w.Take());
         w.App.Input.Move(55, 700);
         w.App.Input.Release(55, 700);
         w.App.Step();
-        Assert.Equal("up drag:35", w.Take());
-
-        w.App.Do(() => page.Get<PointerEvents>("B").Clear());
-        w.App.Input.Tap(20, 700);
-        w.App.Step();
-        Assert.Equal("click", w.Take());
+        Assert.Equal("drag:35", w.Take());
     }
 }
 

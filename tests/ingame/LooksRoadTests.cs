@@ -93,7 +93,7 @@ public sealed class LooksRoadTests : SceneTest
         {
             var node = new Node("Timeline", CsIngameData.Instance.Scene!.Node);
             var show = node.Add<Timeline>();
-            (show.Duration, CsIngameData.Instance.InGameCamera!.Zoom) = (9, 1.2f);
+            (show.Film, CsIngameData.Instance.InGameCamera!.Zoom) = (Assets.Get<Film>("Film/Knock"), 1.2f);
             node.Add<CsMainQuestDungeonTimeline>();
             show.Play();
             return (CsIngameData.Instance.InGameCamera!, show);

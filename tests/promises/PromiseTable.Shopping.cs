@@ -26,6 +26,7 @@ public abstract partial class PromiseTable
     {
         var unit = Number(Read(price));
         TapRow(button);
+        Tap(Asked + "ButtonList/Button11"); // the digits would follow the proposed 1
         foreach (var digit in $"{count}")
             Tap($"{Asked}ButtonList/Button{(digit == '0' ? 9 : digit - '1')}");
         count = Number(Read(Asked + "TextBuyCountValue1")); // of some things, nobody can have more than one

@@ -241,20 +241,6 @@ public sealed class HudPanelTests : HudTest
     }
 
     [Fact]
-    public void The_locked_potion_button_tells_when_it_opens()
-    {
-        var toasts = new List<string>();
-        App.Do(() =>
-        {
-            CsMainQuestManager.Instance.Init(new() { no = 1 });
-            Hub.OnEventHeroLogin();
-            Hub.EventToastMessage += (_, text) => toasts.Add(text);
-            Panel("Canvas/PanelConsumItemMenu/ButtonList/ButtonPotion").Get<Button>().Click();
-        });
-        Assert.Equal(["After the quest \"The last cart\""], toasts);
-    }
-
-    [Fact]
     public void Potions_are_only_used_when_they_help()
     {
         var toasts = new List<string>();

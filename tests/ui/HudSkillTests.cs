@@ -192,30 +192,6 @@ public sealed class HudSkillTests : HudTest
     }
 
     [Fact]
-    public void A_skill_that_is_still_locked_says_when_it_opens()
-    {
-        var told = new List<string>();
-        App.Do(() =>
-        {
-            Hub.EventToastMessage += (_, text) => told.Add(text);
-            CsMainQuestManager.Instance.Init(new() { no = 1 });
-            Hub.OnEventRetrieveGold(true, 1);
-        });
-        Press(Key.Digit3);
-        Press(Key.Digit3); // one answer is enough
-        Assert.Single(told, text => text.StartsWith("You learn this after"));
-        Assert.Empty(_asked);
-    }
-
-    void Press(Key key)
-    {
-        App.Input.KeyDown(key);
-        Steps(1);
-        App.Input.KeyUp(key);
-        Steps(1);
-    }
-
-    [Fact]
     public void The_normal_attack_button_toggles_semi_automatic_battle()
     {
         var modes = new List<EnBattleMode>();

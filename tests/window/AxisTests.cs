@@ -9,18 +9,16 @@ public class AxisTests() : ClientTest(new() { Sources = [new TextSource { ["Fiel
     }
 
     [Fact]
-    public void KeysAndStickSteerUnlessThePlayerIsTyping()
+    public void KeysSteerUnlessThePlayerIsTyping()
     {
         App.Input.KeyDown(Key.W);
         App.Input.KeyUp(Key.W); // both within one long frame
         Assert.Equal((1, 0), (Axis("Vertical"), Axis("Vertical")));
-        App.Input.SetStick(new(.4f, -2));
-        Assert.Equal((.4f, -1), (Axis("Horizontal"), Axis("Vertical")));
         App.Input.KeyDown(Key.A);
         App.Input.KeyDown(Key.Up);
         Assert.Equal((-1, 1), (Axis("Horizontal"), Axis("Vertical")));
         App.Input.Tap(Assets.Get<Template>("Field").Create());
-        Assert.Equal(.4f, Axis("Horizontal"));
+        Assert.Equal(0, Axis("Horizontal"));
         Assert.Throws<ArgumentException>(() => Axis("Sideways"));
     }
 

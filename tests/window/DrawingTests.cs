@@ -373,9 +373,7 @@ public sealed class DrawingTests : IDisposable
         protected override void Fill(UiMesh mesh)
         {
             var (min, max) = Bounds;
-            mesh.Add(new(min, Green));
-            mesh.Add(new(new(min.X, max.Y), Green));
-            mesh.Add(new(new(max.X, min.Y), Green));
+            mesh.Vertices.AddRange([new(min, Green), new(new(min.X, max.Y), Green), new(new(max.X, min.Y), Green)]);
             mesh.AddTriangle(0, 1, 2);
         }
     }

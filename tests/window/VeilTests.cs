@@ -11,18 +11,12 @@ public class VeilTests : ClientTest
     public VeilTests() : base(new() { Sources = [new FolderSource(ContentFolder.Home)], Log = _ => { } }) { }
 
     [Theory]
-    [InlineData(0, -5, 0, true)] // right in front of him
-    [InlineData(1.8f, -4, 0, false)] // beside the line of sight
-    [InlineData(1.8f, -8.5f, 0, true)] // there, but right in front of the camera
-    [InlineData(1.8f, -4, 2.5f, true)] // but in a fight, it hides half of the space beside him
-    [InlineData(-1.8f, -4, 2.5f, true)]
-    [InlineData(6, -4, 2.5f, false)]
-    [InlineData(0, 3, 2.5f, false)] // behind him
-    public void A_pillar_in_front_of_the_hero_fades(float x, float z, float clearing, bool gives) =>
-        Assert.Equal(
-            gives,
-            new Standing(null!, 0, 100, new(x, 0, z), 30, new(-.5f, 0, -.5f), new(.5f, 5, .5f)).IsBetween(s_eye, s_hero, clearing)
-        );
+    [InlineData(0, -5, true)] // right in front of him
+    [InlineData(1.8f, -4, false)] // beside the line of sight
+    [InlineData(1.8f, -8.5f, true)] // there, but right in front of the camera
+    [InlineData(0, 3, false)] // behind him
+    public void A_pillar_in_front_of_the_hero_fades(float x, float z, bool gives) =>
+        Assert.Equal(gives, new Standing(null!, 0, 100, new(x, 0, z), 30, new(-.5f, 0, -.5f), new(.5f, 5, .5f)).IsBetween(s_eye, s_hero));
 
     [Theory]
     [InlineData(0, -10, true)] // still in front of him
@@ -32,7 +26,7 @@ public class VeilTests : ClientTest
     public void A_faded_pillar_comes_back_quickly_where_it_hides_nothing(float x, float z, bool staysAway)
     {
         var pillar = new Standing(null!, 0, 100, new(0, 0, -5), 0, new(-.5f, 0, -.5f), new(.5f, 5, .5f));
-        Assert.Equal(staysAway, pillar.Fade(Standing.Gone, step: 1, new(x, 4, z), s_hero, clearing: 0) > 1);
+        Assert.Equal(staysAway, pillar.Fade(Standing.Gone, step: 1, new(x, 4, z), s_hero) > 1);
     }
 
     [Theory]
@@ -43,42 +37,26 @@ public class VeilTests : ClientTest
         var stones = App.Library.Model("portal").Mesh;
         Assert.Equal(
             gives,
-            new Standing(null!, 0, 100, new(x, 0, -3), 0, stones.Low, stones.High) { Hollow = stones }.IsBetween(s_eye, s_hero, 0)
+            new Standing(null!, 0, 100, new(x, 0, -3), 0, stones.Low, stones.High) { Hollow = stones }.IsBetween(s_eye, s_hero)
         );
     }
 
     [Theory]
-    [InlineData("Monster", -2, 2.5f, true)]
-    [InlineData("Monster", 2, 2.5f, false)]
-    [InlineData("Monster", -2, 0, false)] // no fight
-    [InlineData("Player", -2, 2.5f, false)]
-    [InlineData("InteractionObject", -2, 0, true)]
-    public void A_hulk_in_front_of_the_hero_is_translucent(string tag, float z, float clearing, bool isPale) =>
-        Assert.Equal(isPale, PaleAt("golem", z, tag, clearing) > .5f);
-
-    [Theory]
-    [InlineData(2)] // the hero stands between the legs
-    [InlineData(-9)] // the camera is between its wings
-    public void A_dragon_over_the_hero_is_translucent(float z) => Assert.InRange(PaleAt("drake", z), .5f, .9f);
-
-    [Theory]
-    [InlineData(-3, true)]
-    [InlineData(3, false)] // the hero stands in front of it, and the camera too
-    public void A_wide_door_fades_only_if_it_hides_the_hero(float z, bool isPale) =>
-        Assert.Equal(isPale, PaleAt("arch-wide", z, "InteractionObject", clearing: 0) > .5f);
-
-    static float PaleAt(string model, float z, string tag = "Monster", float clearing = 2.5f)
+    [InlineData("InteractionObject", -3, true)]
+    [InlineData("InteractionObject", 3, false)] // the hero stands in front of it, and the camera too
+    [InlineData("Monster", -3, false)]
+    public void A_wide_door_fades_only_if_it_hides_the_hero(string tag, float z, bool isPale)
     {
-        var figure = new Node("Hulk") { Tag = tag, Position = new(0, 0, z) }.Add<Figure>();
-        figure.Location = "models/" + model;
+        var figure = new Node("Door") { Tag = tag, Position = new(0, 0, z) }.Add<Figure>();
+        figure.Location = "models/arch-wide";
         var haze = new Haze();
         var pale = 0f;
         for (var time = 0f; time < 1; time += .1f)
         {
-            var picture = new Picture(new(s_eye, s_hero), WorldView.Studio, time) { Clearing = clearing };
+            var picture = new Picture(new(s_eye, s_hero), WorldView.Studio, time);
             haze.Begin(picture);
             pale = haze.Of(figure, picture.Place(figure), picture);
         }
-        return pale;
+        Assert.Equal(isPale, pale > .5f);
     }
 }

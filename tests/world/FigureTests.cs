@@ -274,6 +274,5 @@ public class FigureTests
         var (a, b) = (new Node("A").Add<Figure>().Material, new Node("B").Add<Figure>().Material);
         a.Set("_DissolveAmount", .5f);
         Assert.Equal((.5f, 0), (a.GetFloat("_DissolveAmount"), b.GetFloat("_DissolveAmount")));
-        Assert.False(b.Has("_planePos"));
     }
 }

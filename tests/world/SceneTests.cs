@@ -93,23 +93,20 @@ public class SceneTests
     }
 
     [Theory]
-    [InlineData(Wrap.None, "a b stop", false, 0)]
-    [InlineData(Wrap.Hold, "a b", true, 1)]
-    [InlineData(Wrap.Loop, "a b a b a", true, .2f)]
-    public void A_timeline_calls_its_marks(Wrap wrap, string expected, bool playing, float time)
+    [InlineData(Wrap.None, 1, false, 0)]
+    [InlineData(Wrap.Hold, 0, true, 2)]
+    [InlineData(Wrap.Loop, 0, true, .5f)]
+    public void A_film_stops_is_held_or_begins_again_at_its_end(Wrap wrap, int stops, bool playing, float time)
     {
         using var app = NewApp(Place);
         using var _ = app.Enter();
-        var heard = new List<string>();
-        var timeline = new Node("Film").Add<Timeline>();
-        (timeline.Duration, timeline.Wrap) = (1, wrap);
-        timeline.Mark(0, () => heard.Add("a"));
-        timeline.Mark(.5f, () => heard.Add("b"));
-        timeline.Stopped.Add(() => heard.Add("stop"));
+        var (timeline, stopped) = (new Node("Film").Add<Timeline>(), 0);
+        (timeline.Film, timeline.Wrap) = (Assets.Get<Film>("Rise"), wrap);
+        timeline.Stopped.Add(() => stopped++);
         timeline.Play();
-        for (var i = 0; i < 22; i++) app.Step(.1f);
-        Assert.Equal(expected, string.Join(" ", heard));
-        Assert.Equal((playing, true), (timeline.IsPlaying, MathF.Abs(timeline.Time - time) < .02f));
+        for (var i = 0; i < 25; i++) app.Step(.1f);
+        Assert.Equal((stops, playing), (stopped, timeline.IsPlaying));
+        Assert.Equal(time, timeline.Time, .11f);
     }
 
     [Fact]

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Engine.Window;
 
 /// <summary>
-/// Passes the input of mouse, fingers, keys and game pad to the app, once per frame before its step. Mouse and fingers share one list of
+/// Passes the input of mouse, fingers and keys to the app, once per frame before its step. Mouse and fingers share one list of
 /// touches: a pressed mouse is touch 0, and so is the first finger. Needs the open window.
 /// </summary>
 sealed class Devices : IDisposable
@@ -17,7 +17,7 @@ sealed class Devices : IDisposable
     readonly List<Vector2> _at = [];
     readonly List<int> _letters = [];
     readonly List<(KeyboardKey Key, bool HasLetter)> _hits = [];
-    Vector2 _mouse = new(-1), _stick;
+    Vector2 _mouse = new(-1);
 
     public Devices(App app) =>
         (_app, _buttons) = (app, [.. Enum.GetValues<PointerButton>().Select(b => new ButtonReader(b, _watch.Buttons[(int)b], app.Input))]);
@@ -43,7 +43,6 @@ sealed class Devices : IDisposable
         else ReadFingers();
         if (_wheel.Take() is not 0 and var steps) Feed.Wheel(steps);
         ReadKeys();
-        ReadStick();
     }
 
     // The system counts points of the window from the upper left, the app pixels from the lower left.
@@ -165,16 +164,6 @@ sealed class Devices : IDisposable
     {
         var typed = string.Concat(letters.Where(System.Text.Rune.IsValid).Select(letter => new System.Text.Rune(letter)));
         if (typed != "") Feed.Type(typed);
-    }
-
-    void ReadStick()
-    {
-        const float Slack = .15f;
-        var stick = !Raylib.IsGamepadAvailable(0) ? default
-            : new Vector2(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY));
-        if (stick.Length() < Slack) stick = default;
-        if (stick != _stick) Feed.SetStick(stick);
-        _stick = stick;
     }
 
     public void Dispose()

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Window;
 
-/// <summary>
-/// Paints what a text field shows behind its letters while it is edited: the selection, the cursor, and the text that an input method is
-/// still composing.
-/// </summary>
+/// <summary>Paints what a text field shows behind its letters while it is edited: the selection and the cursor.</summary>
 sealed class FieldPainter(Theme theme, Typeset type)
 {
     public void Draw(SKCanvas canvas, TextField field)
@@ -25,17 +22,16 @@ sealed class FieldPainter(Theme theme, Typeset type)
         var top = (isLine ? area.MidY : area.Top + pad.Top + style.LineHeight / 2 - scrolled) - height / 2;
         canvas.Save();
         canvas.ClipRect(new(area.Left, isLine ? top - 2 : area.Top, area.Right, isLine ? top + height + 2 : area.Bottom));
-        if (field.Selection is var (from, to) && from != to) Mark(from, to, 0, height, "brass/34");
-        if (field.Composition is var (start, end) && start != end) Mark(start, end, height - 1, 1, "fog");
+        if (field.Selection is var (from, to) && from != to) Mark(from, to);
         if (field.CursorIsSeen && At(field.Cursor) is var (line, x))
             Fill(canvas, left + x - .75f, top + line * style.LineHeight, 1.5f, height, "brass-light");
         canvas.Restore();
 
-        void Mark(int first, int last, float below, float thickness, string color)
+        void Mark(int first, int last)
         {
             var ((line, x), (lastLine, lastX)) = (At(first), At(last));
             for (; line <= lastLine; line++, x = 0)
-                Fill(canvas, left + x, top + line * style.LineHeight + below, (line < lastLine ? room : lastX) - x, thickness, color);
+                Fill(canvas, left + x, top + line * style.LineHeight, (line < lastLine ? room : lastX) - x, height, "brass/34");
         }
 
         (int Line, float X) At(int letter) => type.Cursor(label, style, room, letter);

@@ -136,16 +136,6 @@ public sealed class Pages : IMetrics, IDisposable
         return picture;
     }
 
-    public void SavePng(App app, string file)
-    {
-        using var surface = SKSurface.Create(new SKImageInfo((int)app.Screen.Pixels.X, (int)app.Screen.Pixels.Y));
-        Paint(app, surface.Canvas);
-        using var image = surface.Snapshot();
-        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
-        using var stream = File.Create(file);
-        data.SaveTo(stream);
-    }
-
     Vector2 IMetrics.Text(Label label, float width)
     {
         lock (_gate)

@@ -15,11 +15,9 @@ sealed class TextPainter(Theme theme, Typeset type, Pictures pictures)
         var (node, r) = (label.Node, label.Rect);
         var style = theme.TextOf(node);
         var rect = Room(area, r);
-        var hint = node.Own<TextField>() is { ShowsPlaceholder: true };
         var color =
             label.Color is { } own && own != Color.White ? theme.Readable(own)
             : r.Tint is { } c ? theme.Color(c)
-            : hint ? theme.Color("mist")
             : style.Color;
         var look = new Look(
             style,

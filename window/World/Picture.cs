@@ -11,9 +11,6 @@ public sealed record Picture(CameraView Camera, Light Light, float Time)
     /// <summary>Metres of the sharp zone around the focus; 0 is sharp everywhere.</summary>
     public float Lens { get; init; }
 
-    /// <summary>Metres on each side of the focus that nothing may hide.</summary>
-    public float Clearing { get; init; }
-
     /// <summary>How blurred the picture is from its edges inwards.</summary>
     public float Blur { get; init; }
 

@@ -237,7 +237,7 @@ public sealed class Renderer
     static void Write(Figure f, Stand stand, float pale, float metres, Span<Vector4> rows)
     {
         var (p, m) = (f.Palette, f.Material);
-        rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow + m.Flash * (1 - Haze.Part(pale)), pale);
+        rows[0] = new Vector4(m.Tint, m.Dissolve); rows[1] = new Vector4(m.Glow + m.Flash, pale);
         rows[2] = new Vector4(Maths.Pack(p[1]), Maths.Pack(p[2]), Maths.Pack(p[3]), Maths.Pack(p[4]));
         rows[3] = new Vector4(Maths.Pack(p[5]), Maths.Pack(p[6]), Maths.Pack(p[7]), 0);
         rows[4] = m.Pattern;
@@ -288,8 +288,7 @@ public sealed class Renderer
         if (effect.Node.FindAbove<Landscape>() is not null) return _veil.LeftAt(effect.Node.Position);
         if (_hasPale)
             for (var node = effect.Node; node is not null; node = node.Parent)
-                if (node.Find<Figure>() is { Pale: > 0 and var pale })
-                    return node.Tag == "Monster" ? 1 : 1 - pale; // the ring around a target stays
+                if (node.Find<Figure>() is { Pale: > 0 and var pale }) return 1 - pale;
         return 1;
     }
 

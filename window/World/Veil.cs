@@ -6,9 +6,7 @@ namespace Engine.Window;
 /// <summary>A tree, a house or a fence: the position of its rows among those of its place, and the box that it fills.</summary>
 record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw, Vector3 Low, Vector3 High)
 {
-    /// <summary>
-    /// The shape of a portal, whose box also contains the opening. Wide gates don't need it: their beams would hide a fight.
-    /// </summary>
+    /// <summary>The shape of a portal, whose box also contains the opening.</summary>
     public Art.Mesh? Hollow { get; init; }
 
     /// <summary>For a building, whose foot stays: the height of the ground around it, at its highest point.</summary>
@@ -34,30 +32,26 @@ record struct Standing(GpuMesh Mesh, int Base, float Far, Vector3 At, float Yaw,
     /// </summary>
     const float PaleAtEye = .75f, AroundEye = 3;
 
-    /// <param name="clearing">metres on each side of the hero that must be visible too</param>
-    public bool IsBetween(Vector3 eye, Vector3 hero, float clearing)
+    public bool IsBetween(Vector3 eye, Vector3 hero)
     {
         var way = hero - eye;
-        if (Vector3.Distance(eye, At) > way.Length() + clearing + Vector3.Distance(Low, High)) return false;
+        if (Vector3.Distance(eye, At) > way.Length() + Vector3.Distance(Low, High)) return false;
         var (from, to) = (ToBox(eye - At), ToBox(way));
-        if (Hides(from, to) || IsAtEye(from)) return true;
-        if (clearing == 0) return false;
-        var side = ToBox(Vector3.Normalize(new(way.Z, 0, -way.X)) * clearing);
-        return Hides(from, to + side) || Hides(from, to - side) || Hides(from, to + side / 2) || Hides(from, to - side / 2);
+        return Hides(from, to) || IsAtEye(from);
     }
 
     /// <summary>
     /// How far it has faded after a step: 0 is not at all, 1 is invisible. Higher values keep it away a little longer, so that nothing
-    /// flickers while a fight moves around it, but only where it may soon be in the way again: not after the camera has turned round.
+    /// flickers while the hero moves behind it, but only where it may soon be in the way again: not after the camera has turned round.
     /// </summary>
-    public float Fade(float pale, float step, Vector3 eye, Vector3 hero, float clearing)
+    public float Fade(float pale, float step, Vector3 eye, Vector3 hero)
     {
-        var hides = IsBetween(eye, hero, clearing);
+        var hides = IsBetween(eye, hero);
         if (hides) pale += step;
         else
         {
             var around = this with { Low = Low - new Vector3(Near), High = High + new Vector3(Near), Hollow = null };
-            pale = (around.IsBetween(eye, hero, clearing) ? pale : MathF.Min(pale, 1)) - step;
+            pale = (around.IsBetween(eye, hero) ? pale : MathF.Min(pale, 1)) - step;
         }
         if (pale < PaleAtEye && DistanceTo(eye) < AroundEye) return hides ? PaleAtEye : 0;
         return Math.Clamp(pale, 0, Gone);
@@ -137,11 +131,11 @@ sealed class Veil
         var step = (picture.Time - _time) / Seconds;
         (_scenery, _time) = (picture.Scenery, picture.Time);
         if (isNew || step is < 0 or > Standing.Gone) step = Standing.Gone;
-        var (eye, hero, clearing) = (picture.Camera.Eye, picture.Camera.Focus, picture.Clearing);
+        var (eye, hero) = (picture.Camera.Eye, picture.Camera.Focus);
         foreach (var thing in _scenery!.Standing)
-            if (_pale.Count < Most && thing.IsBetween(eye, hero, clearing)) _pale.TryAdd(thing, 0);
+            if (_pale.Count < Most && thing.IsBetween(eye, hero)) _pale.TryAdd(thing, 0);
         foreach (var (thing, pale) in _pale.ToArray())
-            if (thing.Fade(pale, step, eye, hero, clearing) is > 0 and var now) _pale[thing] = now;
+            if (thing.Fade(pale, step, eye, hero) is > 0 and var now) _pale[thing] = now;
             else _pale.Remove(thing);
         foreach (var (i, thing) in _pale.Keys.Index()) _skipped[i / 4][i % 4] = thing.Base;
         prop.Set("uSkipped", _skipped);

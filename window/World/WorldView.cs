@@ -48,7 +48,6 @@ public sealed class WorldView(App app)
             Scenery = place is null ? null : patched ? Patches(place, parts.All<Patch>()) : Scenery(place),
             Figures = _figures,
             Lens = camera.Lens,
-            Clearing = camera.Clearing,
             Flow = parts.First<Landscape>()?.Flow ?? default,
             Blur = Air.Main?.Blur ?? 0,
         };

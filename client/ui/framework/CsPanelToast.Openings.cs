@@ -88,8 +88,6 @@ public partial class CsPanelToast
 
     internal static bool IsTalking => CsUIManager.Instance.Get("CsPanelDialog") is CsPanelDialog { IsDialogShowing: true };
 
-    internal static bool IsFighting => CsMyPlayer.Is(player => player.BattleMode);
-
     /// <summary>Somebody near the hero attacks him, or is about to.</summary>
     internal static bool IsAttacked => CsMyPlayer.Is(player => player.FindAttacker(c_flAttackers) != null);
 

@@ -81,15 +81,6 @@ public partial class CsUIData
     public bool MenuContentOpen(CsMenuContent csMenuContent) =>
         IsUnlocked(csMenuContent.RequiredHeroLevel, csMenuContent.RequiredMainQuestNo);
 
-    /// <summary>For players who press something that is still locked.</summary>
-    public static void TellWhenItOpens(int nHeroLevel, int nMainQuestNo) =>
-        CsGameEventUIToUI.Instance.OnEventToastMessage(
-            EnToastType.Normal,
-            CsGameData.Instance.MyHeroInfo!.Level < nHeroLevel ? Text("PUBLIC_REQ_LEVEL", nHeroLevel)
-            : CsGameData.Instance.GetMainQuest(nMainQuestNo) is { } quest ? Text("PUBLIC_REQ_QUEST", quest.Title)
-            : Text("PUBLIC_REQ_LATER")
-        );
-
     // A quest is completed if the current main quest comes after it. If the game data has no main quests, everything is unlocked.
     static bool IsUnlocked(int nHeroLevel, int nMainQuestNo) =>
         CsGameData.Instance.MyHeroInfo!.Level >= nHeroLevel

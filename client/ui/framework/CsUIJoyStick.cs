@@ -87,7 +87,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
         State.JoystickAngle = MathF.Atan2(way.Y, way.X);
     }
 
-    // Keys and gamepads also move the stick, whenever it could be touched.
+    // Keys also move the stick, whenever it could be touched.
     protected override void Update()
     {
         if (m_pointer is { IsDown: true })

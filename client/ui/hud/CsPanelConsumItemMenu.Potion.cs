@@ -21,8 +21,6 @@ public partial class CsPanelConsumItemMenu
     {
         m_buttonpotion = m_trButtonList.Get<Button>("ButtonPotion");
         Bind(m_buttonpotion, OnClickPotion);
-        if (Data.GetMenuContent((int)EnMenuContentId.HpPotion) is { } content)
-            m_buttonpotion.Refused = () => CsUIData.TellWhenItOpens(content.RequiredHeroLevel, content.RequiredMainQuestNo);
         var potion = m_buttonpotion.Node;
         (m_textpotionCount, m_textpotionCooltime, m_imagepotion) = (
             GetLabel(potion, "TextCount"),

@@ -32,7 +32,6 @@ public partial class CsPanelSkill
         Draw(trButton, 0, 0);
         var button = trButton.Get<Button>();
         button.Clicked.Set(() => OnClickSkill(skill));
-        button.Refused = () => TellWhyNot(WhyLocked(skill.OpenRequiredMainQuestNo));
         button.Interactable = bOpened;
         trButton.Active = HasOwnSkills;
     }

@@ -93,11 +93,7 @@ public partial class CsPanelSkill : HudPanel
             if (skill.JobSkill!.SlotIndex == 0)
                 BindNormalAttackButton(skill);
             else
-            {
-                var button = GetSlot(skill).Get<Button>();
-                button.Clicked.Set(() => OnClickSkill(skill));
-                button.Refused = () => TellWhyNot(WhyLocked(skill));
-            }
+                GetSlot(skill).Get<Button>().Clicked.Set(() => OnClickSkill(skill));
     }
 
     // Locks
@@ -106,30 +102,14 @@ public partial class CsPanelSkill : HudPanel
     static bool IsLocked(int nOpenRequiredMainQuestNo) =>
         MainQuests.MainQuest is { } quest && nOpenRequiredMainQuestNo >= quest.MainQuestNo;
 
-    static string? WhyLocked(CsHeroSkill skill) => WhyLocked(skill.JobSkillMaster?.OpenRequiredMainQuestNo ?? 0);
-
-    static string? WhyLocked(int nOpenRequiredMainQuestNo) =>
-        IsLocked(nOpenRequiredMainQuestNo) ? Text("UI_SKILL_LATER", Data.GetMainQuest(nOpenRequiredMainQuestNo)?.Title) : null;
-
     void CheckSkillOpen()
     {
         foreach (var skill in Skills)
-            SetLocked(GetSlot(skill), WhyLocked(skill) != null);
+            SetLocked(GetSlot(skill), IsLocked(skill.JobSkillMaster?.OpenRequiredMainQuestNo ?? 0));
         foreach (var skill in Data.JobCommonSkillList)
             if (TryGetSlot(skill, out var button))
                 SetLocked(button, IsLocked(skill.OpenRequiredMainQuestNo));
         UpdateLak();
-    }
-
-    (string Text, float Until) m_told;
-
-    /// <summary>Whoever is in a fight presses a button several times, but needs only one answer.</summary>
-    void TellWhyNot(string? strWhyNot)
-    {
-        if (strWhyNot == null || m_told.Text == strWhyNot && Time.Real < m_told.Until)
-            return;
-        m_told = (strWhyNot, Time.Real + Config.DefaultToastDisplayDuration);
-        Hub.OnEventToastMessage(EnToastType.Error, strWhyNot);
     }
 
     static void SetLocked(Node trButton, bool bLocked)

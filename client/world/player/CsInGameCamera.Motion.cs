@@ -237,7 +237,6 @@ public partial class CsInGameCamera
         var vtTo = Orbit(m_trCameraTarget, out _);
         Node.Position = m_bHeightMapPlay && !m_bFirstEnter ? AboveGround(vtTo) : vtTo;
         m_camera.FieldOfView = m_flFieldOfView;
-        m_camera.Clearing = Clearing;
         Node.LookAt(m_vtCenter);
     }
 

@@ -353,7 +353,6 @@ public class CsInGameDungeonCamera : CsInGameCamera
         m_vtCenter -= vtShift;
         Node.Position = vtCamera;
         m_camera.FieldOfView = m_flFieldOfView;
-        m_camera.Clearing = Clearing;
         m_camera.Focus = m_trFocus == null ? null : m_trFocus.Position + Vector3.UnitY;
         Node.LookAt(m_vtCenter);
     }

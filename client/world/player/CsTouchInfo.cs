@@ -219,13 +219,9 @@ public class CsTouchInfo
         .OrderBy(go => Vector3.Distance(ray.Origin, go.Position))
         .FirstOrDefault(go => go.Find<Figure>() is { } figure && IsBodyHit(figure, ray, flDistance));
 
-    /// <summary>
-    /// Whoever hides the hero doesn't cover the ground around him. Posing a figure takes a while, so most are ruled out by their distance
-    /// from the ray.
-    /// </summary>
+    /// <summary>Posing a figure takes a while, so most are ruled out by their distance from the ray.</summary>
     static bool IsBodyHit(Figure figure, Ray ray, float flDistance) =>
         Vector3.Cross(figure.Node.Position - ray.Origin, ray.Direction).Length() < c_flBodyReach * figure.Height
-        && !figure.IsSeenThrough(ray.Direction)
         && figure.Prepare()
         && figure.IsHit([ray], flDistance);
 

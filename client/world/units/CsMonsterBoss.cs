@@ -13,12 +13,7 @@ public class CsMonsterBoss : CsMonster
 /// <summary>Gives up instead of dying, and stays until the scene is cleared.</summary>
 public class CsMonsterGuest : CsMonsterBoss
 {
-    public override void OnAnimDeadEnd()
-    {
-        LeaveList();
-        Node.Tag = "InteractionObject"; // things fade in front of the hero even after a fight
-    }
-
+    public override void OnAnimDeadEnd() => LeaveList();
     protected override void SendMonsterDead() { }
 }
 

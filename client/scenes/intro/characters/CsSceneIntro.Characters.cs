@@ -239,6 +239,9 @@ public partial class CsSceneIntro
             _ => m_audioSource.Clip,
         };
         m_audioSource.Loop = true;
-        m_audioSource.Change(clip);
+        if (m_audioSource.Clip?.Location == clip?.Location)
+            return;
+        m_audioSource.Clip = clip;
+        m_audioSource.Play();
     }
 }
