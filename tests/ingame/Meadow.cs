@@ -17,8 +17,8 @@ public abstract partial class Meadow : BusyHero
     const int Errand = 40, WalkQuest = 1, HuntQuest = 2, TouchQuest = 4, DriveQuest = 6;
     const int Neighbour = Ids.Npc.Emil;
 
-    // A meadow. Nothing, not even the mark above the herb, hides anything else from a player who looks from behind the hero.
-    static readonly Vector3 s_home = new(38, .9f, -28), s_neighbour = new(42, .9f, -26.8f);
+    // A meadow. Nothing hides anything else from a player who looks from behind the hero.
+    static readonly Vector3 s_home = new(38, .9f, -28), s_neighbour = new(41, .9f, -25);
     static readonly Vector3 s_herb = new(36.2f, .9f, -27), s_slime = new(37.6f, .8f, -23.8f), s_ground = new(36, .5f, -17);
 
     protected static Vector3 Home => s_home;
