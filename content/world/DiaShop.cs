@@ -41,6 +41,7 @@ sealed partial class WorldBuilder
             (1, Ids.Item.SweepTicket, 8, 5), (2, Ids.Item.FireRune, 12, 0), (2, Ids.Item.LightRune, 12, 0),
             (1, Ids.Item.BrightCandle, 12, 3), (2, Ids.Item.WhetstoneShard, 2, 0), (2, Ids.Item.RubySoulstone, 18, 0),
             (2, Ids.Item.JadeSoulstone, 18, 0), (2, Ids.Item.GradeThread, 14, 0), (2, Ids.Item.Whetstone, 10, 0),
+            (1, Ids.Item.Bait, 1, 0), (1, Ids.Item.MistScroll, 6, 0), // the quick menu leads here for more
         ];
         _data.diaShopProducts += [.. goods.Select((product, i) => new WPDDiaShopProduct
         {

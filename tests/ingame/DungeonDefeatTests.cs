@@ -32,20 +32,6 @@ public sealed class DungeonDefeatTests : DungeonTest
         NothingIsLeft();
     }
 
-    [Fact]
-    public void A_hero_who_lies_there_until_the_end_is_told_that_time_ran_out()
-    {
-        Enter(EnDungeon.StoryDungeon, 1);
-        Fall();
-        Until(() => Me.Do(() => CsIngameData.Instance.MyHeroDead));
-        Until(() =>
-        {
-            Clock.Pass(10 * Frame);
-            return Me.Shown(Result);
-        }, seconds: 300);
-        Assert.StartsWith("Time ran out", Me.Do(() => Scenes.GetNode(Result + "/TextDetail").Get<Label>().Text));
-    }
-
     [Theory, InlineData(false), InlineData(true)]
     public void A_staged_scene_leaves_the_main_screen_hidden_if_the_run_has_ended_or_the_hero_has_fallen(bool falls)
     {

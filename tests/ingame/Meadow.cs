@@ -15,7 +15,7 @@ namespace Tests.Ingame;
 public abstract partial class Meadow : BusyHero
 {
     const int Errand = 40, WalkQuest = 1, HuntQuest = 2, TouchQuest = 4, DriveQuest = 6;
-    const int Neighbour = Ids.Npc.Emil;
+    const int Neighbour = Ids.Npc.Emil, Shape = Ids.Monster.MossHulk;
 
     // A meadow. Nothing hides anything else from a player who looks from behind the hero.
     static readonly Vector3 s_home = new(38, .9f, -28), s_neighbour = new(41, .9f, -25);
@@ -33,8 +33,8 @@ public abstract partial class Meadow : BusyHero
 
     static WPDGameDatas Furnish(WPDGameDatas data)
     {
-        foreach (var row in data.monsters) row.maxHp = 1_000_000_000;
-        data.monsters.Single(row => row.monsterId == Ids.Monster.DewSlime).attackEnabled = false;
+        // Only the hero attacks, also in the shape that a quest gives him.
+        foreach (var row in data.monsters) (row.attackEnabled, row.maxHp) = (row.monsterId == Shape, 1_000_000_000);
         data.monsters.Single(row => row.monsterId == Ids.Monster.DewSlime).moveSpeed = 0;
         foreach (var row in data.jobSkills) row.coolTime = 0;
         foreach (var row in data.jobSkillMasters) row.openRequiredMainQuestNo = 0;
@@ -58,7 +58,7 @@ public abstract partial class Meadow : BusyHero
             Quest(4, DriveQuest, s_home), Quest(5, HuntQuest, s_slime),
         ];
         data.mainQuests[3].cartId = Ids.Cart.Supper;
-        (data.mainQuests[4].transformationMonsterId, data.mainQuests[4].transformationLifetime) = (Ids.Monster.MossHulk, 10_000);
+        (data.mainQuests[4].transformationMonsterId, data.mainQuests[4].transformationLifetime) = (Shape, 10_000);
         (data.mainQuestRewards, data.mainQuestStartDialogues, data.mainQuestCompletionDialogues) = ([], [], []);
         return data;
 

@@ -163,6 +163,8 @@ public sealed partial class SourcePromises : PromiseTable
             foreach (var (_, has) in sources.Where(source => text.Contains(source.Name)))
                 Keeps(text, has(item));
         }
+        foreach (var item in new[] { Ids.Item.Bait, Ids.Item.MistScroll })
+            Keeps($"the quick menu leads to the gem shop for item {item}", Data.diaShopProducts.Any(product => product.itemId == item));
         AllKept();
 
         string Text(string key) => Me.Do(() => CsConfiguration.Instance.GetString(key));

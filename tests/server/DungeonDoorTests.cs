@@ -13,9 +13,11 @@ public sealed class DungeonDoorTests : BraveWorld
     /// <summary>The lairs require no level, the story has already checked it, and the others cost no stamina.</summary>
     static readonly string[] s_open =
     [
+        "tired: AnkouTomb",
         "tired: ArtifactRoom",
         "tired: MainQuestDungeon",
         "tired: RuinsReclaim",
+        "tired: TradeShip",
         "tired: UndergroundMaze",
         "tired: WarMemory",
         "young: EliteDungeon",

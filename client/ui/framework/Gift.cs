@@ -43,10 +43,6 @@ public static class Gift
         Draw(row, strTitle, CsConfiguration.Instance.GetString("A37_TXT_01007", nProgress, nTarget), rewards, enGift, take);
     }
 
-    /// <summary>For gifts that the server only gives in order, when the player presses one that has been earned but isn't next.</summary>
-    public static void TellOrder() =>
-        CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("PUBLIC_GIFT_ORDER"));
-
     static void DrawReward(Node slot, CsItemReward reward, bool bTaken)
     {
         UI.DisplayItem(slot, reward, EnItemSlotSize.Small);

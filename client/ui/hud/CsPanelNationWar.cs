@@ -13,6 +13,7 @@ public class CsPanelNationWar : HudPanel
     /// <summary>News waiting to be shown.</summary>
     readonly Queue<string> m_queueStrMessage = [];
     Routine? m_iEnumeratorNationWarGuide;
+    Node? m_trGuide;
 
     /// <summary>The number of wizards the defenders had at the last announcement.</summary>
     int m_nCount;
@@ -175,13 +176,23 @@ public class CsPanelNationWar : HudPanel
         while (m_queueStrMessage.Count > 0)
         {
             yield return Wait.Until(() => CsPanelToast.IsMainScreenFree);
-            var strip = CsPanelToast.Create(template, Scenes.GetNode("Canvas2/PanelToast"), "NationWarGuide");
-            strip.ToBack();
-            GetLabel(strip, "Text").Text = m_queueStrMessage.Dequeue();
+            m_trGuide = CsPanelToast.Create(template, Scenes.GetNode("Canvas2/PanelToast"), "NationWarGuide");
+            m_trGuide.ToBack();
+            GetLabel(m_trGuide, "Text").Text = m_queueStrMessage.Dequeue();
             yield return Wait.Seconds(c_flGuide);
-            strip.Destroy();
+            m_trGuide.Destroy();
         }
         m_iEnumeratorNationWarGuide = null;
+    }
+
+    /// <summary>The war is over. Its last news would cover the result, and ask for what nobody can do any more.</summary>
+    void ForgetNews()
+    {
+        m_queueStrMessage.Clear();
+        Stop(m_iEnumeratorNationWarGuide);
+        m_iEnumeratorNationWarGuide = null;
+        if (m_trGuide != null)
+            m_trGuide.Destroy();
     }
 
     void OnEventNationWarMultiKill(Guid guidHeroId, string strHeroName, int nNationId, int nKillCount) =>
@@ -224,7 +235,9 @@ public class CsPanelNationWar : HudPanel
     [Hears("EventOpenPopupNationWarResult")]
     void OpenPopupNationWarResult()
     {
-        if (War.NationWarJoined)
-            Popup.Open<CsPopupNationWarResult>(c_strPictures + "PopupNationWarResult", this)!.DisplayNationWarResult();
+        if (!War.NationWarJoined)
+            return;
+        ForgetNews();
+        Popup.Open<CsPopupNationWarResult>(c_strPictures + "PopupNationWarResult", this)!.DisplayNationWarResult();
     }
 }

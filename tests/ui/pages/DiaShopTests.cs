@@ -44,6 +44,7 @@ public sealed class DiaShopTests : PageTest
         Tap("PopupCalculator/ButtonBuy");
         Assert.Equal((candles, gems), (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia));
         Tap(Goods + "1/ButtonBuy");
+        Tap("PopupCalculator/ButtonList/Button11");
         Tap("PopupCalculator/ButtonList/Button2");
         Tap("PopupCalculator/ButtonBuy");
         Assert.Equal((candles + 3, gems - 45), (Me.Hero.GetItemCount(Ids.Item.ExpScroll), Me.Hero.Dia));

@@ -103,6 +103,8 @@ public sealed class NationWarPageTests : PageTest
         Fell(3);
         Fell(1);
         Until(() => Me.Shown("PopupNationWarResult/ImageBackground/NationWarResult"));
+        Steps(1);
+        Assert.False(Me.Shown("PanelToast/NationWarGuide"));
         Settle(9);
         Picture("war-result");
         Assert.Equal(

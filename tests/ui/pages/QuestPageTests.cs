@@ -295,7 +295,10 @@ public sealed class QuestPageTests : PageTest
         TapTooSoon(page + "ButtonRefresh"); // the second half of a double click must not pay for another quest
         Assert.Equal((gold, next), (Me.Hero.Gold, Read(page + "ImageBackground/Image/Text")));
         Tap(page + "ButtonCompleteAll");
-        Assert.Equal(("10 / 10", false), (Read(page + "Image/TextProgressCount"), IsReady(page + "ButtonAccept")));
+        Assert.Equal(
+            ("10 / 10", "Weekly quest", false),
+            (Read(page + "Image/TextProgressCount"), Read(page + "ImageBackground/TextRound"), IsReady(page + "ButtonAccept"))
+        );
         Picture("weekly-done");
         Assert.Empty(Me.Errors);
     }

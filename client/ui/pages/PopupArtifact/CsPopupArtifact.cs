@@ -144,7 +144,7 @@ public class CsPopupArtifact : CsPopupSub
         UpdateBonuses(Data.GetArtifact(Artifacts.ArtifactNo));
         UpdateExp(artifact);
         Rows.Fill(Get<Node>("Inventory/Scroll View/Viewport/Content"), m_goInventorySlot, Slots, UpdateInventorySlot);
-        GetLabel("Inventory/Bottom/TextDesc").Text = Text("A157_TXT_00004");
+        GetLabel("Inventory/Bottom/TextDesc").Text = Text(Slots.Any() ? "A157_TXT_00004" : "A157_TXT_NOGEAR");
         foreach (var (i, strButton) in s_astrGrade.Index())
             Get<Node>($"ButtonList/{strButton}/ImageSelect").Active = m_setGrade.Contains(i + 1);
         var bNext = m_nDisplayArtifactNo > Artifacts.ArtifactNo;

@@ -22,7 +22,7 @@ public class CsPopupTempFriend : CsPopupSub
     {
         var met = Friends.TempFriendList.Where(friend => Friends.GetFriend(friend.Id) == null).Reverse().ToList();
         Rows.Fill(Get<Node>("Scroll View/Viewport/Content"), m_goToggleFriendItem, met, DrawTempFriend);
-        Get<Node>("NoTempFriend").Active = Friends.TempFriendList.Count == 0;
+        Get<Node>("NoTempFriend").Active = met.Count == 0;
     }
 
     static void DrawTempFriend(Node row, CsTempFriend friend)

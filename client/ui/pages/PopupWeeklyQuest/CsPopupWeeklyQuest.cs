@@ -50,7 +50,7 @@ public class CsPopupWeeklyQuest : CsPopupSub
         GetLabel("Image/TextProgressCount").Text = Text("INPUT_SLASH", (quest?.RoundNo ?? 1) - 1, Rule.RoundCount);
         var round = Get<Node>("ImageBackground");
         var bLeft = Manager.IsRoundLeft;
-        GetLabel(round, "TextRound").Text = quest == null ? Rule.Title : Text("A104_TXT_01001", quest.RoundNo);
+        GetLabel(round, "TextRound").Text = bLeft ? Text("A104_TXT_01001", quest!.RoundNo) : Rule.Title; // there is no eleventh round
         GetLabel(round, "Image/Text").Text =
             bLeft ? CsQuestKindWeekly.TargetOf(quest!)
             : quest == null ? Text("A104_TXT_LATER", Rule.RequiredHeroLevel) : Text("A104_TXT_DONE");
