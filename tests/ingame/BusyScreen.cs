@@ -80,6 +80,7 @@ public abstract class BusyScreen : SceneTest
         ("the ways back to life", "a fall", "He has fallen already."),
         ("the ways back to life", "a find", "Whoever has fallen doesn't search."),
         ("a lesson", "a war", "The invitation is over the lesson until it has been answered."),
+        ("a window", "a war", "The invitation lies below the window until that is closed."),
         ("the chat", "another player's question", "It is over the chat until it has been answered."),
         ("a window", "another player's question", "The same."),
         ("the grid of all menus", "another player's question", "The same."),

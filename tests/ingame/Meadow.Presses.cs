@@ -19,7 +19,7 @@ public abstract partial class Meadow
         switch (what)
         {
             case "ground": Click(s_ground); return () => IsAt(s_ground);
-            case "person": Click(s_neighbour + Vector3.UnitY); return Speaks;
+            case "person": Click(s_neighbour + Vector3.UnitY, PastMark); return Speaks;
             case "monster": Click(s_slime + .4f * Vector3.UnitY); return IsMarked;
             case "herb": Click(s_herb + .3f * Vector3.UnitY); return Works;
             case "button to use": Button("PanelSkill/ButtonNpcInteraction"); return Works;
@@ -69,6 +69,9 @@ public abstract partial class Meadow
             && Ask(() => Scenes.GetNode("PanelDialog/Frame/TextNpcName").Get<Label>().Text == CsGameData.Instance.GetNpcInfo(Neighbour)!.Name);
     }
 
+    /// <summary>From where the hero strikes the monster, the mark above the herb would hide the person.</summary>
+    float PastMark => Ask(() => Player.SkillStatus.IsStatusPlayAnim) ? .17f : 0;
+
     protected void Hit(Key key)
     {
         Me.App.Input.LookUp();
@@ -81,9 +84,10 @@ public abstract partial class Meadow
         if (Me.Shown(path)) Me.Tap(path);
     }
 
-    protected void Click(Vector3 at)
+    /// <param name="aside">the angle by which the player doesn't look straight past the hero, in radians</param>
+    protected void Click(Vector3 at, float aside = 0)
     {
-        LookAt(at);
+        LookAt(at, aside);
         var point = Ask(() => Camera.Main!.ToScreen(at));
         Click(new Vector2(point.X, point.Y));
     }
@@ -95,10 +99,10 @@ public abstract partial class Meadow
     }
 
     /// <summary>Turns the view, unless the player is being shown the hero's face.</summary>
-    void LookAt(Vector3 at)
+    void LookAt(Vector3 at, float aside)
     {
         var way = at - Me.Position;
-        Me.Do(() => CsIngameData.Instance.InGameCamera!.RightAndLeft = MathF.Atan2(way.X, way.Z));
+        Me.Do(() => CsIngameData.Instance.InGameCamera!.RightAndLeft = MathF.Atan2(way.X, way.Z) - aside);
         Steps(1);
     }
 }

@@ -183,6 +183,7 @@ public sealed class PartyDungeonTests : SceneTest
         var (ayla, bo) = PlayInParty();
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyCall());
         Until(() => bo.Do(() => CsPanelModal.IsAsking));
+        Settle(); // until her own call has been answered, she can't command anything else
         ayla.Do(() => CsCommandEventManager.Instance.SendPartyDisband());
         Until(() => !bo.Do(() => CsPanelModal.IsAsking));
     }

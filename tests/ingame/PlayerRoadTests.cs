@@ -95,6 +95,7 @@ public sealed class PlayerRoadTests : SceneTest
             Until(() => casts.Exists(cast => cast.skillId == 1));
             Steps(frames);
             casts.Clear();
+            AwaitBlow(client);
             var letsGo = frames % 2 == 1;
             if (letsGo) client.App.Input.KeyUp(Key.Space);
             client.App.Input.KeyDown(Key.Digit1);
@@ -105,6 +106,9 @@ public sealed class PlayerRoadTests : SceneTest
             casts.Clear();
         }
     }
+
+    /// <summary>No skill can be chosen in the moment between the order for a blow and its beginning.</summary>
+    void AwaitBlow(SceneClient client) => Until(() => !Me(client).SkillStatus.IsStatusPlay);
 
     public enum Attack { Held, Released, PressedAgain, Clicked }
 
@@ -155,6 +159,7 @@ public sealed class PlayerRoadTests : SceneTest
             if (attack != Attack.Held)
                 client.App.Input.KeyUp(Key.Space);
             Steps(1);
+            AwaitBlow(client);
             used.Clear();
             Tap(skill);
             Steps(1 + frames % 3);
