@@ -83,7 +83,7 @@ public class HandlerAnalyzerTests
     [InlineData("static void OnEventEvtNewMail(SEBNewMailEventBody body) { }", "it is static")]
     [InlineData("void OnEventEvtNewMail() { }", "it has no parameter for an event of the server")]
     [InlineData(
-        "void OnEventMine(int code, MailReceiveResponseBody body) { } protected override void Handlers() => Response<MailReceiveResponseBody>(OnEventMine);",
+        "void OnEventMine(int code, MailReceiveResponseBody body) { } protected override void Handlers() => ForeignResponse<MailReceiveResponseBody>(OnEventMine);",
         None
     )]
     public Task A_manager_handles_the_messages_of_the_server(string line, string fault) =>
