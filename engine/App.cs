@@ -120,6 +120,8 @@ public sealed partial class App : IDisposable
     internal Random Random;
     internal AssetStore Store { get; }
 
+    /// <summary>All files that the app can load. Packages take precedence over the files that came with the program.</summary>
+    public IAssetSource Files => Store;
     internal SceneList SceneList { get; }
 
     /// <summary>The player's input, written by the window or a test.</summary>

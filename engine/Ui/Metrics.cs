@@ -24,6 +24,11 @@ public interface IMetrics
     /// <summary>Natural size of a picture.</summary>
     Vector2 Picture(Image image);
 
+    /// <summary>
+    /// Paints the pages of an app in the background, so that everything is ready when they are shown. May be called from other threads.
+    /// </summary>
+    void Rehearse(App app) { }
+
     /// <summary>The texels of a picture; plain white if there is nothing to draw it.</summary>
     Texture Read(Sprite sprite)
     {

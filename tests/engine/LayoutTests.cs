@@ -274,8 +274,6 @@ public class LayoutTests
         using var app = Content.NewApp(log.Add, pages);
         var label = app.Do(() => Assets.Get<Template>("GUI/Toast/NormalToast").Create().FindBelow<Label>()!);
         label.Rect.Width = 100;
-        using var screen = new SkiaSharp.SKBitmap(1280, 720);
-        using var canvas = new SkiaSharp.SKCanvas(screen);
         var smiles = string.Concat(Enumerable.Repeat("😀", 40));
         foreach (
             var text in (string[])
@@ -288,7 +286,7 @@ public class LayoutTests
             {
                 (label.Text, label.Lines) = (text, lines);
                 app.Step();
-                pages.PaintKept(app, canvas, null);
+                ((IMetrics)pages).Rehearse(app);
             }
         (label.Whole, label.Text) = (smiles, smiles[..7]); // while it is being written
         app.Step();

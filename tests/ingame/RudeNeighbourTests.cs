@@ -1,7 +1,6 @@
 using ClientCommon;
 using Mrvn;
 using Server;
-using SkiaSharp;
 
 namespace Tests.Ingame;
 
@@ -21,8 +20,6 @@ public sealed class RudeNeighbourTests : SceneTest
         static void Grow(Hero hero) => (hero.Sheet.Level, hero.Sheet.Gold, hero.Sheet.OwnDia) = (30, 1_000_000, 1000);
         var (me, bo) = (Play("Ayla", equip: Grow), Enter("Bo"));
         Game.Run(() => Grow(Game.People.Hero(bo.HeroId)!));
-        using var screen = new SKBitmap(1280, 720);
-        using var canvas = new SKCanvas(screen);
         bo.Ask<GuildCreateResponseBody>(new GuildCreateCommandBody { guildName = "Rude" });
         foreach (var text in s_texts)
         {
@@ -67,7 +64,7 @@ public sealed class RudeNeighbourTests : SceneTest
         void Look()
         {
             Steps(Lag + 1);
-            me.Pages.PaintKept(me.App, canvas, null);
+            ((IMetrics)me.Pages).Rehearse(me.App);
         }
     }
 }

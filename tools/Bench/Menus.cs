@@ -25,7 +25,9 @@ sealed class Menus(App app, GameWindow window)
     public void Run()
     {
         app.Do(LogIn);
-        // The game reads on other threads what may be opened next, as it does for a player who looks around first.
+        app.Do(() => Rehearsal.Begin(Veteran.Login(), World.Build));
+        app.Do(Rehearsal.Await); // it is finished before a player has found his first menu
+        // Meanwhile, the game reads on other threads what may be opened next, as it does for a player who looks around first.
         for (var i = 0; i < 300; i++, Thread.Sleep(5)) Frame();
         app.Do(() => Scenes.GetNode("Canvas3/PanelModal").Get<CsPanelModal>().CloseCommonModal()); // there is no server, and the game asks what to do about it
         CountingGl.Silent = true;

@@ -136,6 +136,15 @@ public sealed class Pages : IMetrics, IDisposable
         return picture;
     }
 
+    void IMetrics.Rehearse(App app)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo((int)app.Screen.Pixels.X, (int)app.Screen.Pixels.Y));
+        // Nothing that is painted here is kept: the player's pages have other sizes and numbers, and there are many.
+        using var surfaces = new Surfaces(Pictures, _latecomers);
+        using var layers = new Layers(Theme, new(Theme, Type, Pictures, surfaces, _textures, _maps) { HasMaps = false }, app, null);
+        Paint(app, pages => layers.Paint(surface.Canvas, pages));
+    }
+
     Vector2 IMetrics.Text(Label label, float width)
     {
         lock (_gate)

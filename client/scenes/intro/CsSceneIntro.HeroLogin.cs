@@ -53,10 +53,15 @@ public partial class CsSceneIntro
             SetStartInteractable(true);
             return;
         }
+        // Only needed in the real game: screenshots of pages don't wait for it, and tests want a single client.
+        if (App.Options.LoadInBackground)
+            Rehearsal.Begin(responseBody, KeptGameData(Configuration.GameMetaDataSavePath));
         var hero = CsHeroHandOver.Run(responseBody, bEvent: true);
         StartTrackedTask(LoadSceneMainUIAsync);
         hero.IsCreateEnter = m_bIsCreateEnter;
     }
+
+    static Func<WPDGameDatas> KeptGameData(string strPath) => () => Unpack(StringFile.Read(strPath));
 
     async Task LoadSceneMainUIAsync(CancellationToken token)
     {

@@ -271,11 +271,13 @@ public partial class CsSceneIntro
         }
     }
 
-    static void FillGameData(string strPacked)
+    static void FillGameData(string strPacked) => CsGameDataLoader.ParseGameMetaData(Unpack(strPacked));
+
+    static WPDGameDatas Unpack(string strPacked)
     {
         var datas = new WPDGameDatas();
         datas.DeserializeFromBase64String(strPacked);
-        CsGameDataLoader.ParseGameMetaData(datas);
+        return datas;
     }
 
     internal static void TakeGameData(RestRawResponse response, int nVersion)
