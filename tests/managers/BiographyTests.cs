@@ -26,8 +26,11 @@ public sealed class BiographyTests : QuestRoad
         Steps(60);
         Views.UiTest.Picture(Me.App, "life");
         Tap(Page + "ButtonStart");
-        Assert.True(Ask(() => Lives.Auto));
-        PlayUntil(1, () => Quest(1) != null);
+        Until(() => Ask(() =>
+        {
+            AutoPlayTests.AnswerTalks(); // he walks to whoever gives the first quest
+            return Quest(1) != null;
+        }), 120);
         Assert.Equal(
             EnQuestRole.Gives,
             Ask(() => CsQuestKinds.Instance.Get(EnQuestType.Biography).RoleOf(Quest(1)!.BiographyQuest!.TargetNpc.NpcId))

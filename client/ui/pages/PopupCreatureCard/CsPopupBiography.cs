@@ -80,7 +80,7 @@ public class CsPopupBiography : CsPopupSub
         UI.DisplayButtonInteractable(info.Get<Button>("ButtonStart"), held != null);
     }
 
-    /// <summary>Continues the quest, or first goes to the NPC who gives it.</summary>
+    /// <summary>Shows the way to the current quest, or goes to the NPC who gives the first one.</summary>
     void OnClickBiographyStart()
     {
         var nId = m_csBiography.BiographyId;
@@ -89,9 +89,15 @@ public class CsPopupBiography : CsPopupSub
         if (!GoTo.CanPlay(CsQuestKinds.Instance.Get(EnQuestType.Biography)))
             return;
         Hub.OnEventCloseAllPopup();
-        // The panel on the main screen that offered this biography is no longer needed. If it offers something else by now, leave it.
-        if (nId == Manager.OpenedBiographyId && held.HeroBiograhyQuest == null)
-            Hub.OnEventClosePanelBiography();
-        CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.Biography, nId, false);
+        if (held.HeroBiograhyQuest != null)
+            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.Biography, nId, false);
+        else if (m_csBiography.GetBiographyQuest(1)?.StartNpc is { } npc)
+        {
+            CsGameEventToIngame.Instance.OnEventNpcAutoMove(MyHero.Nation!.NationId, npc);
+            GoTo.HasSetOut(EnAutoStateType.FindingPath);
+            // The panel on the main screen that offered this biography is no longer needed. If it offers something else by now, leave it.
+            if (nId == Manager.OpenedBiographyId)
+                Hub.OnEventClosePanelBiography();
+        }
     }
 }
