@@ -400,15 +400,13 @@ public class PlayerFightTests : PlayerTest
     public void The_key_for_the_next_target_begins_with_the_nearest()
     {
         var foes = Array.ConvertAll([3, 15, 9], (int distance) => Foe(new(0, 0, -distance)).Node);
-        Assert.Equal([3, 9, 15, 3], Tab(4));
-        Run(4);
-        Assert.Equal([9, 15], Tab(2)); // the nearest is already the target
-
-        int[] Tab(int times) => [.. Enumerable.Range(0, times).Select(_ =>
+        Assert.Equal([3, 9, 15, 3, 9], Enumerable.Range(0, 5).Select(_ =>
         {
             CsGameEventToIngame.Instance.OnEventTab();
-            return (int)MathF.Round(Vector3.Distance(Place, foes.First(foe => foe == Hero.TargetEnemy).Position));
-        })];
+            var distance = Vector3.Distance(Place, foes.First(foe => foe == Hero.TargetEnemy).Position);
+            Run(4); // however slowly the player presses it
+            return (int)MathF.Round(distance);
+        }));
     }
 
     [Theory, InlineData(true), InlineData(false)]

@@ -8,7 +8,6 @@ public partial class CsMyPlayer
 
     const float c_flCommonSkillAutoTargetRange = 10;
     const float c_flTabRange = 50;
-    const float c_flTabPause = 3;
     const int c_nMaxAutoCorners = 8;
 
     // Distances from which a target counts as out of sight
@@ -23,9 +22,8 @@ public partial class CsMyPlayer
     Node? m_trTarget;
     float m_flChosen;
 
-    /// <summary>The enemies that the key for the next target has just passed, the latest last.</summary>
+    /// <summary>The enemies that the key for the next target has passed, the latest last.</summary>
     readonly List<Node> m_listTabbed = [];
-    float m_flTabbed;
 
     /// <summary>The tag of the target shown on the screen. The target itself may have disappeared together with its place.</summary>
     string? m_strTold;
@@ -186,17 +184,15 @@ public partial class CsMyPlayer
         if (IsTargetEnemy)
             FindTabTartget();
         else
+        {
+            m_listTabbed.Clear();
             SelectTargetEnemy(FindBestTarget(c_flTabRange), true);
+        }
     }
 
-    /// <summary>
-    /// The nearest enemy that hasn't had its turn, or else the one whose turn was longest ago. After a pause, the nearest is first again.
-    /// </summary>
+    /// <summary>The nearest enemy that hasn't had its turn, or else the one whose turn was longest ago.</summary>
     void FindTabTartget()
     {
-        if (Time.Now - m_flTabbed > c_flTabPause)
-            m_listTabbed.Clear();
-        m_flTabbed = Time.Now;
         m_listTabbed.Remove(TargetEnemy!);
         m_listTabbed.Add(TargetEnemy!);
         var trNext = Physics.OverlapSphere(Node.Position, c_flTabRange, Physics.Layers("Monster", "Hero"))
