@@ -270,7 +270,7 @@ public partial class CsSceneIntro
         {
             case EnIntroShortCutType.Logo:
                 CsGameEventUIToUI.Instance.OnEventToastMessage(
-                    EnToastType.Error,
+                    EnToastType.Normal,
                     Text(m_bIsFirstLogin ? "A01_TXT_02001" : "A01_TXT_02002")
                 );
                 OpenPopupMainLobby(true);
