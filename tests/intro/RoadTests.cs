@@ -338,6 +338,15 @@ public sealed class RoadTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void A_player_can_read_that_the_server_is_silent()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        using var visitor = new Visitor(Client, $"http://{silent.LocalEndpoint}/gate");
+        Assert.StartsWith("RiruzAvavVersion : The server didn't answer in time", visitor.Answer());
+    }
+
+    [Fact]
     public void If_the_game_server_never_answers_the_player_can_return_to_the_title_page()
     {
         Serve();

@@ -224,9 +224,17 @@ public partial class CsSceneIntro
     static string? TroubleOf(RestError error) =>
         error.Kind != RestErrorKind.Network ? null : Configuration.ServerTrouble ?? (error.IsFromStranger ? Text("INTRO_STRANGER") : null);
 
-    /// <summary>The error's message may contain a whole web page, which would push the button out of the window.</summary>
-    static string MeaningOf(RestError error) =>
-        error.Message.Length > c_nLongestMessage ? error.Message[..c_nLongestMessage] + "…" : error.Message;
+    /// <summary>
+    /// The error's message, with our own words in the player's language. It may contain a whole web page, which would push the button out of
+    /// the window.
+    /// </summary>
+    static string MeaningOf(RestError error)
+    {
+        var strMessage = error.Message
+            .Replace("请求超时：", Text("请求超时") + ": ")
+            .Replace("响应解析失败：", Text("响应解析失败") + ": ");
+        return strMessage.Length > c_nLongestMessage ? strMessage[..c_nLongestMessage] + "…" : strMessage;
+    }
 
     static bool IsUserNotFound(RestError? error) => error?.Code == "user_not_found";
 
