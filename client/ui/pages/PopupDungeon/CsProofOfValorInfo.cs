@@ -101,6 +101,6 @@ public class CsProofOfValorInfo : CsDungeonInfo
         if (FreeChangesLeft > 0 || MyHero.Dia >= Price)
             Dungeons.SendProofOfValorRefresh();
         else
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DUNCOMPLE_9"));
+            Hub.OnEventToastMessage(EnToastType.Normal, Text("PUBLIC_DIAERROR"));
     }
 }
