@@ -189,22 +189,6 @@ public partial class CsInventory : CsPopupSub
         Redraw();
     }
 
-    /// <summary>The page covers the game world, where loot is normally seen flying into the bag.</summary>
-    void OnEventDropObjectLooted(List<CsDropObject> listLooted, List<CsDropObject> listNotLooted)
-    {
-        var strNames = string.Join(", ", listLooted.Select(NameOf).OfType<string>().Distinct());
-        if (strNames != "")
-            Hub.OnEventToastMessage(EnToastType.Normal, Text("A02_TXT_FOUND", strNames));
-    }
-
-    static string? NameOf(CsDropObject drop) => drop switch
-    {
-        CsDropObjectItem item => item.Item?.Name,
-        CsDropObjectMainGear gear => gear.MainGear?.Name,
-        CsDropObjectMountGear gear => gear.MountGear?.Name,
-        _ => null,
-    };
-
     /// <summary>The hero leaves to fish or to hunt if the player has used bait or a notice here. He takes his next bait by himself.</summary>
     [Hears("EventFishingBaitUse", "EventBountyHunterQuestScrollUse")]
     void OnCalledAway()
