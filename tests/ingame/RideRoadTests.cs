@@ -423,7 +423,7 @@ public sealed class RideRoadTests : SceneTest
         var told = new List<string>();
         client.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         Steps(90);
-        Assert.Contains("The cart is back at its usual pace.", told);
+        Assert.Contains("The cart can hurry whenever its button is bright.", told);
         Well(client);
     }
 
