@@ -12,7 +12,7 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
     protected override bool LeadsAbroad => true;
 
     protected override CsQuestGoal? Goal => Manager.AcceptedQuest is not { } quest ? CsQuestGoal.To(Manager.OfferedQuest?.QuestNpc)
-        : Manager.IsExecuted ? CsQuestGoal.To(quest.QuestNpc, "done")
+        : Manager.IsExecuted ? CsGuildManager.IsOnIsland ? null : CsQuestGoal.To(quest.QuestNpc, "done") // no path leads off the island
         : CsQuestKindJobChange.IsOnIsland ? OnIsland(quest)
         : WorkOf(quest) is { } work ? work with { Nation = quest.IsTargetOwnNation ? 0 : CsQuestGoal.Abroad } : null;
 

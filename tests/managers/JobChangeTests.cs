@@ -95,8 +95,11 @@ public sealed class JobChangeTests : QuestRoad
             ShownWay.Walk();
             return Calling.IsExecuted;
         }), 120);
+        Steps(20);
         Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
         Until(() => Ask(() => !CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
+        Until(() => Ask(() => Player.IsAutoPlaying)); // back home, he is shown the way to Ysolde
+        Assert.Empty(told);
         PlayUntil(3, EnJobChangeQuestStaus.Completed);
         Assert.Equal((false, false, 1), Ask(() => (CsGuildManager.IsOnIsland, Calling.Auto, Me.Hero.GetItemCount(JobChangeFacts.Oath))));
         AssertNoErrors();

@@ -109,7 +109,7 @@ public partial class CsMyPlayer
         else if (
             m_itrAutoPlay.GetType() == (int)EnAutoMode.Move
             || !bOnItsWay && !IsOfDungeon(enWay)
-            || Data.GetContinent(Data.MyHeroInfo.LocationId) == null
+            || m_itrAutoPlay.GetType() != (int)EnAutoMode.Quest && Data.GetContinent(Data.MyHeroInfo.LocationId) == null
         )
             SetAutoPlay(null);
     }
