@@ -68,7 +68,7 @@ public partial class CsEliteManager : CsManager
         if (monster?.EliteMonsterKillAttrValueList.Find(step => step.KillCount == eventBody.killCount) is { } reached)
         {
             CsGameEventUIToUI.Instance.OnEventToastMessage(
-                EnToastType.Error, // this kind appears at once, even in a fight
+                EnToastType.Normal,
                 CsConfiguration.Instance.GetString("A87_TXT_03001", monster.Attr.Name, reached.AttrValue.Value)
             );
             MyHero.UpdateBattlePower(false);
