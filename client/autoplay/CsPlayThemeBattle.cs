@@ -187,9 +187,14 @@ public class CsPlayThemeBattle : CsPlayTheme
         return player.FindBestPrey(m_vtAutoStartPos, m_vtAutoStartPos, GetTargetRange());
     }
 
-    /// <summary>The monster nearest to the hero on the hunting ground.</summary>
+    /// <summary>The monster nearest to the hero on the hunting ground, unless no way leads to it.</summary>
     public Node? NearAutoTypeFindTarget() => CsMyPlayer.FindTarget(
-        m_vtAutoStartPos, m_csPlayer!.Node.Position, "Monster", "Monster", CsGameConfig.Instance.StandingBattleRange, -1, -1);
+        m_vtAutoStartPos,
+        m_csPlayer!.Node.Position,
+        "Monster",
+        CsGameConfig.Instance.StandingBattleRange,
+        tr => tr.Tag == "Monster" && m_csPlayer.CanComeNear(tr.Position)
+    );
 
     public void OnEventAutoBattleChangeState(EnBattleMode enBattleMode)
     {

@@ -98,6 +98,19 @@ public sealed class FightTests : PlayerTest
         Assert.Equal(CsHero.EnState.MoveForSkill, Hero.State);
     }
 
+    /// <summary>Otherwise he runs on the spot. There are three ranges: on the spot, nearby and everywhere.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(2)]
+    public void Auto_fight_looks_past_monsters_that_cannot_be_reached(int range)
+    {
+        new CsPlayThemeBattle().Init(Hero);
+        (CsIngameData.Instance.PlayerAutoMode, CsIngameData.Instance.CombatRange) = (EnPlayerAutoMode.Auto, range);
+        Hero.Node.Get<Agent>().Warp(new(0, 0, 19));
+        Monster(Ids.Monster.DewSlime, new(0, 0, 28)); // the walkable area ends before it
+        var prey = Monster(Ids.Monster.DewSlime, new(0, 0, 9.5f));
+        CsMyPlayer.Begin(CsFight.None.Switch(EnBattleMode.Auto));
+        Until(() => Hero.TargetEnemy == prey.Node);
+    }
+
     /// <summary>Whoever is bitten while he picks herbs, or reads a scroll, strikes back at once.</summary>
     [Theory, InlineData(CsHero.EnState.Interaction), InlineData(CsHero.EnState.ReturnScroll)]
     public void A_click_on_the_attack_button_ends_what_the_hero_is_busy_with(CsHero.EnState work)
