@@ -200,7 +200,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         m_bAtThing = (EscapeKey.KeepsTalksWaiting || Kind.IsWaiting || Ingame.Directing) && IsToBeSeen(goal);
         if (!m_bAtThing)
             Act(goal);
-        else if (!bWaited)
+        else if (!bWaited && EscapeKey.KeepsTalksWaiting)
             TellWhyHeWaits();
     }
 

@@ -192,12 +192,15 @@ public sealed class FaceToFaceTests : SceneTest
     public void After_a_film(bool levelsUp)
     {
         Arrive(Ids.Npc.Ysolde, story: 10, progress: 1, equip: hero => hero.Sheet.Exp = levelsUp ? Numbers.NextLevelExp(20) - 1 : 0);
+        var told = new List<string>();
+        _me.Do(() => CsGameEventUIToUI.Instance.EventToastMessage += (_, text) => told.Add(text));
         _me.Do(() => CsMainQuestManager.Instance.StartAutoPlay());
         Agree();
         Until(() => _me.Do(() => CsIngameData.Instance.Directing));
         Until(() => _me.Do(() => !CsIngameData.Instance.Directing), seconds: 60);
         LookAtEachOther(Ids.Npc.Ysolde);
         Assert.Equal(0, _me.Do(() => Scenes.GetNode("MainUI/Canvas").Get<Canvas>().Rect.Alpha));
+        Assert.DoesNotContain(_me.Do(() => CsConfiguration.Instance.GetString("A12_TXT_WAITS")), told); // there is nothing to close
     }
 
     [Fact]
