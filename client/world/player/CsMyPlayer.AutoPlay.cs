@@ -55,7 +55,7 @@ public partial class CsMyPlayer
         {
             m_itrAutoPlay = itr;
             itr.Start();
-            if (IsAutoQuestPlayTheme(itr))
+            if (m_itrAutoPlay == itr && IsAutoQuestPlayTheme(itr)) // a hero who is already there may be done at once
                 StartAutoBattleByAutoQuest();
         }
     }

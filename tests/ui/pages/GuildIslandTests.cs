@@ -140,7 +140,9 @@ public sealed class GuildIslandTests : PageTest
         Assert.Equal((20, 49_000L), Me.Do(() => (Manager.GuildMoralPoint, Me.Hero.Gold)));
 
         Play(EnAutoStateType.GuildAlter);
-        Answer(Talk + "Button0");
+        Until(() => Me.Shown(Talk + "Button0"));
+        Assert.False(Me.Shown("PanelQuest/ButtonAutoCancel")); // she was already there, and has nobody to fight
+        Tap(Talk + "Button0");
         Until(() => Me.Do(() => Manager.IsGuildDefense && Manager.Auto));
         Game.Run(() => Game.People.Hero(Me.HeroId)!.Place!.Monsters.Values.Single().Hp = 50); // this hero has no gear
         Until(() => Me.Do(() => !Manager.IsGuildDefense), 120);
