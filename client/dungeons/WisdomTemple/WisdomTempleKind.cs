@@ -27,7 +27,7 @@ sealed class WisdomTempleKind()
     public override string AutoText => Manager.WisdomTempleType switch
     {
         EnWisdomTempleType.ColorMatching => Text("A105_TXT_WAITS"),
-        EnWisdomTempleType.PuzzleReward => Text("A105_TXT_OPENS"),
+        EnWisdomTempleType.PuzzleReward => Text("A105_TXT_CHESTS"),
         _ => base.AutoText,
     };
 
