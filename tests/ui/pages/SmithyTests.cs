@@ -59,6 +59,8 @@ public sealed class SmithyTests : PageTest
         Tap(Tries + "ToggleList/Toggle0");
         Tap(Tries + "ButtonMultiInherit");
         Tap(Tries + "ChangeInheritList/ToggleInheritAttr1");
+        Tap(Tries + "ChangeInheritList/ToggleInheritAttr1"); // it stays marked
+        Assert.True(Me.Do(() => Scenes.GetNode(Tries + "ChangeInheritList/ToggleInheritAttr1").Get<Toggle>().On));
         Picture("refine-three");
         var marked = Me.Do(() =>
             Gear(Sword)
