@@ -78,7 +78,8 @@ public partial class CsPopupUserReference : Popup
     {
         UI.SetImage(Get<Node>("ImageBackground/ImageEmblem"), "GUI/Common/ico_small_emblem_off_" + m_target.JobId);
         GetLabel("ImageBackground/TextUserName").Text = m_target.Name;
-        GetLabel("ImageBackground/TextUserNumber").Text = m_target.IsListedFriend ? m_target.Id.ToString() : "";
+        GetLabel("ImageBackground/TextUserNumber").Text = m_target.Id.ToString();
+        Get<Node>("ImageBackground/TextUserNumber").Active = m_target.IsListedFriend;
         Show("ButtonReference", CsUIData.HasPage("GUI/PopupViewOtherUsers/ViewOtherUsers"));
         Show("ButtonOneToOne", m_target.NationId != null && CsUIData.HasChat);
         Show(
