@@ -28,8 +28,9 @@ public class CsPopupHelper : Popup
 
     void OnClickHelperShortcut(Notice notice)
     {
-        MenuButtons.Press(notice.Menu, notice.Tab);
-        notice.Hint!.Then?.Invoke();
+        if (notice.Hint!.Helper != EnHelper.OrdealQuest) // has a window of its own
+            MenuButtons.Press(notice.Menu, notice.Tab);
+        notice.Hint.Then?.Invoke();
         Close();
     }
 }
