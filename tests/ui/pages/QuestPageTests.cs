@@ -203,6 +203,8 @@ public sealed class QuestPageTests : PageTest
     {
         Me.Do(() => Me.Hero.Level = 13);
         Open(EnMainMenu.QuestList);
+        Tap(List + "QuestCartegory1/QuestList/ToggleQuest0");
+        Tap(List + "QuestCartegory0/QuestList/ToggleQuest0"); // to read about the story again
         Tap(Info + "ButtonAutoStart");
         Assert.Equal((true, false), (Me.Shown("PopupTodayTask"), Me.Shown(Left + "QuestList")));
     }

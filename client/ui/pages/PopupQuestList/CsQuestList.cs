@@ -65,18 +65,11 @@ public class CsQuestList : CsPopupSub
         base.Shown();
     }
 
-    /// <summary>
-    /// The main quest takes the place of one that was selected before. If it has to wait for the hero's level, it isn't started, as another
-    /// page would open instead.
-    /// </summary>
+    /// <summary>The main quest takes the place of one that was selected before.</summary>
     static void SelectStory()
     {
-        if (UI.QuestKey == default)
-            return;
-        UI.QuestKey = default;
-        Hub.OnEventSelectQuest(EnQuestType.MainQuest, 0, false);
-        if (CsMainQuestManager.Instance is { IsMainQuestLevelAvailable: true, MainQuestState: not EnMainQuestState.Completed })
-            CsQuestAutoPlayDispatcher.StartAutoPlay(EnQuestType.MainQuest, 0, false);
+        if (UI.QuestKey != default)
+            Choose(EnQuestType.MainQuest, 0);
     }
 
     [Hears("EventQuestChanged", "EventSelectQuest", "EventDisplayQuestPanel")]
@@ -118,7 +111,7 @@ public class CsQuestList : CsPopupSub
             quests,
             DrawQuest,
             quests.Find(quest => (quest.Type, quest.Entry.Param) == (chosen?.Kind.Type, chosen?.Entry.Param)),
-            Choose
+            quest => Choose(quest.Type, quest.Entry.Param)
         );
     }
 
@@ -147,10 +140,15 @@ public class CsQuestList : CsPopupSub
             Hub.OnEventDisplayQuestPanel(quest.Type, bOn, quest.Entry.Param);
     }
 
-    static void Choose(Quest quest)
+    /// <summary>If the main quest has to wait for the hero's level, it isn't started, as another page would open instead.</summary>
+    static void Choose(EnQuestType enType, int nParam)
     {
-        UI.QuestKey = (quest.Type, quest.Entry.Param);
-        Hub.OnEventSelectQuest(quest.Type, quest.Entry.Param, false);
-        CsQuestAutoPlayDispatcher.StartAutoPlay(quest.Type, quest.Entry.Param, false);
+        UI.QuestKey = (enType, nParam);
+        Hub.OnEventSelectQuest(enType, nParam, false);
+        if (
+            enType != EnQuestType.MainQuest
+            || CsMainQuestManager.Instance is { IsMainQuestLevelAvailable: true, MainQuestState: not EnMainQuestState.Completed }
+        )
+            CsQuestAutoPlayDispatcher.StartAutoPlay(enType, nParam, false);
     }
 }
