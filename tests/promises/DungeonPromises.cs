@@ -108,7 +108,7 @@ public sealed class DungeonPromises : PromiseTable
         Settle(5);
         Until(() => !Me.Do(() => CsDungeonManager.Instance.WaitResponse)); // the arena asks for the latest rivals
         _promised = Listed(Info + "/RewardList/Viewport/Content", "TextName", "TextCount");
-        _promised.Remove("VIP 0"); // this only explains the amount
+        _promised.Remove("No VIP bonus"); // this only explains the amount
         const string tower = Info + "/Info/ButtonRewardItem/";
         if (Me.Shown(tower + "TextName")) _promised.And(Read(tower + "TextName"), Number(Read(tower + "TextCount")));
         _story = string.Join(' ', Texts(Page).Where(text => text.Length > 30));
