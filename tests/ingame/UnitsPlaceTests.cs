@@ -107,6 +107,25 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
+    public void An_NPC_who_looks_around_does_so_to_the_end()
+    {
+        var hud = Assets.Get<Template>("Plates").Create().Get<Node>("Plate");
+        CsGameEventToUI.Instance.EventCreateNpcHUD += _ => hud.Rect;
+        var npc = Npc(Ids.Npc.Wren);
+        CsIngameData.Instance.InGameCamera = new Node("camera") { Position = npc.Node.Position + 9 * Vector3.UnitX }.Add<CsInGameCamera>();
+        CsIngameData.Instance.ActiveScene = true;
+        var animator = npc.Get<Animator>();
+        float now = 0, longest = 0;
+        for (var frame = 0; frame < 90 * 30; frame++)
+        {
+            Run(1 / 30f);
+            now = animator.State?.Name == "Idle02" ? now + 1 / 30f : 0;
+            longest = Math.Max(longest, now);
+        }
+        Assert.InRange(longest, 3.5f, 4.5f);
+    }
+
+    [Fact]
     public void A_parked_cart_has_its_name_above_it_even_if_its_owner_is_away()
     {
         var hud = Assets.Get<Template>("Plates").Create().Get<Node>("Plate");
