@@ -126,6 +126,20 @@ public class UnitsPlaceTests : UnitsTest
     }
 
     [Fact]
+    public void A_chest_of_a_dungeon_opens_before_it_disappears()
+    {
+        var node = Assets.Get<Template>("Prefab/InteractionObject/chest-royal").Create();
+        var chest = node.Add<CsWisdomTempleObject>();
+        chest.Init(7, 3, 1, At(5, 5));
+        Run(.5f);
+        chest.InteractionFinish();
+        Run(1);
+        Assert.Equal("Finish", node.Get<Animator>().State?.Name);
+        Run(1);
+        Assert.True(node == null);
+    }
+
+    [Fact]
     public void A_parked_cart_has_its_name_above_it_even_if_its_owner_is_away()
     {
         var hud = Assets.Get<Template>("Plates").Create().Get<Node>("Plate");

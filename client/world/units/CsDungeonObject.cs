@@ -107,7 +107,8 @@ public abstract class CsDungeonObject : Component, IInteractionObject, ITriggerE
         Arm(false);
         ReleaseButton();
         ResetSelection();
-        Trigger(c_strAnimFinish);
+        if (m_animator != null)
+            m_animator.Set(c_strAnimFinish, true); // a trigger would open a chest for one frame
     }
 
     protected override void Destroyed()
