@@ -25,7 +25,7 @@ public class AnimatorTests
         state Select when=Select
         state Change when=jobchange once clears=jobchange clip=damage
         state Leap when=leap between clip=damage
-        state Sit when=status:9 clip=Idle
+        state Sit when=status:9,sit clip=Idle
         """;
 
     // What is done at which step of 0.1 s, and the states that follow.
@@ -44,6 +44,17 @@ public class AnimatorTests
                     a.Set("status", 0);
             },
             "Idle Dead Idle"
+        },
+        {
+            "a trigger for the current state does not bring it back later",
+            (a, i) =>
+            {
+                if (i is 0 or 8)
+                    a.Set("status", i == 0 ? 9 : 0);
+                if (i == 4)
+                    a.Trigger("sit");
+            },
+            "Idle Sit Idle"
         },
         { "a bool holds its state as long as it is set", (a, i) => { if (i is 0 or 8) a.Set("Select", i == 0); }, "Idle Select Idle" },
         { "a state may reset its bool", (a, i) => { if (i == 0) a.Set("jobchange", true); }, "Idle Change Idle" },
