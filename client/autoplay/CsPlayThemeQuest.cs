@@ -335,7 +335,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         var vtPos = !bHere ? ExitTo(goal) : goal.IsAnywhere ? m_csPlayer.Node.Position : goal.Position;
         if (!bHere && vtPos.Near(default))
         {
-            RunOnPlayer(GiveUp());
+            RunOnPlayer(GiveUpSoon());
             return;
         }
         m_csPlayer.DisplayPath.SetPath(vtPos);
@@ -387,12 +387,17 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
         player.MoveToPos(vtExit, flRange, false);
     }
 
-    /// <summary>No path leads to the goal. The quest may just be starting, and can only be stopped afterwards.</summary>
-    IEnumerator<Wait> GiveUp()
+    /// <summary>The quest may just be starting, and can only be stopped afterwards.</summary>
+    IEnumerator<Wait> GiveUpSoon()
     {
         yield return Wait.Frame;
-        if (!IsThisAutoPlaying)
-            yield break;
+        if (IsThisAutoPlaying)
+            GiveUp();
+    }
+
+    /// <summary>No path leads to the goal.</summary>
+    protected virtual void GiveUp()
+    {
         m_csPlayer!.SetAutoPlay(null);
         CsGameEventUIToUI.Instance.OnEventToastMessage(EnToastType.Normal, CsConfiguration.Instance.GetString("A29_TXT_02001"));
     }

@@ -12,7 +12,7 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
     protected override bool LeadsAbroad => true;
 
     protected override CsQuestGoal? Goal => Manager.AcceptedQuest is not { } quest ? CsQuestGoal.To(Manager.OfferedQuest?.QuestNpc)
-        : Manager.IsExecuted ? CsGuildManager.IsOnIsland ? null : CsQuestGoal.To(quest.QuestNpc, "done") // no path leads off the island
+        : Manager.IsExecuted ? CsQuestGoal.To(quest.QuestNpc, "done")
         : CsQuestKindJobChange.IsOnIsland ? OnIsland(quest)
         : WorkOf(quest) is { } work ? work with { Nation = quest.IsTargetOwnNation ? 0 : CsQuestGoal.Abroad } : null;
 
@@ -36,4 +36,13 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
         );
 
     protected override bool IsPlayedHere => base.IsPlayedHere || CsGuildManager.IsOnIsland;
+
+    /// <summary>No path leads off the island. Whoever has won his trial there is shown the way as soon as he is home.</summary>
+    protected override void GiveUp()
+    {
+        if (CsGuildManager.IsOnIsland && Manager.IsExecuted)
+            m_csPlayer!.SetAutoPlay(null, bNotify: false);
+        else
+            base.GiveUp();
+    }
 }

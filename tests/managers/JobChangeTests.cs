@@ -90,12 +90,21 @@ public sealed class JobChangeTests : QuestRoad
         Assert.Empty(told); // he is asked whether to sail, and needn't look for a path
         Tap("PanelModal/CommonModal/Buttons/Button1");
         Until(() => Ask(() => CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
+        Steps(20);
+        Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
+        Until(() => Ask(() => !CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
+        Steps(20);
+        Assert.Equal((false, 0), (Ask(() => Calling.Auto), told.Count)); // he has left the trial, and no path leads back
+        Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.JobChange).Start(0));
+        Tap("PanelModal/CommonModal/Buttons/Button1");
+        Until(() => Ask(() => CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
         Until(() => Ask(() =>
         {
             ShownWay.Walk();
             return Calling.IsExecuted;
         }), 120);
         Steps(20);
+        Assert.Equal(EnWayPointType.None, Ask(() => Scenes.FindFirst<CsWayPointObject>()!.WayPointType)); // the beast's place is empty
         Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
         Until(() => Ask(() => !CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
         Until(() => Ask(() => Player.IsAutoPlaying)); // back home, he is shown the way to Ysolde

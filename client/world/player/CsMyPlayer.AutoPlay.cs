@@ -96,8 +96,8 @@ public partial class CsMyPlayer
 
     /// <summary>
     /// Called when the hero leaves a place. After a portal or a travel NPC on its route, the current walk or quest continues; a walk also
-    /// continues after returning from the guild's island, and so does the class trial. A hero who is summoned elsewhere stops, and so does
-    /// one who leaves a dungeon or one of its floors.
+    /// continues after returning from the guild's island. A hero who is summoned elsewhere stops, and so does one who leaves a dungeon or
+    /// one of its floors.
     /// </summary>
     void HandOverAutoPlay()
     {
@@ -109,7 +109,7 @@ public partial class CsMyPlayer
         else if (
             m_itrAutoPlay.GetType() == (int)EnAutoMode.Move
             || !bOnItsWay && !IsOfDungeon(enWay)
-            || m_itrAutoPlay is not CsPlayThemeQuestJobChange && Data.GetContinent(Data.MyHeroInfo.LocationId) == null
+            || Data.GetContinent(Data.MyHeroInfo.LocationId) == null
         )
             SetAutoPlay(null);
     }
