@@ -400,13 +400,17 @@ public class PlayerFightTests : PlayerTest
     public void The_key_for_the_next_target_begins_with_the_nearest()
     {
         var foes = Array.ConvertAll([3, 15, 9], (int distance) => Foe(new(0, 0, -distance)).Node);
-        Assert.Equal([3, 9, 15, 3, 9], Enumerable.Range(0, 5).Select(_ =>
+        Assert.Equal([3, 9, 15, 3, 9], Enumerable.Range(0, 5).Select(_ => Tab()));
+        Hero.SelectTargetEnemy(foes[1], true); // the player has clicked on the farthest
+        Assert.Equal(3, Tab());
+
+        int Tab()
         {
             CsGameEventToIngame.Instance.OnEventTab();
             var distance = Vector3.Distance(Place, foes.First(foe => foe == Hero.TargetEnemy).Position);
             Run(4); // however slowly the player presses it
             return (int)MathF.Round(distance);
-        }));
+        }
     }
 
     [Theory, InlineData(true), InlineData(false)]

@@ -25,6 +25,9 @@ public partial class CsMyPlayer
     /// <summary>The enemies that the key for the next target has passed, the latest last.</summary>
     readonly List<Node> m_listTabbed = [];
 
+    /// <summary>The enemy that this key chose last. If the target is another one by now, it begins anew with the nearest.</summary>
+    Node? m_trTabbed;
+
     /// <summary>The tag of the target shown on the screen. The target itself may have disappeared together with its place.</summary>
     string? m_strTold;
     EnPlayerTarget m_enTarget;
@@ -193,13 +196,15 @@ public partial class CsMyPlayer
     /// <summary>The nearest enemy that hasn't had its turn, or else the one whose turn was longest ago.</summary>
     void FindTabTartget()
     {
+        if (TargetEnemy != m_trTabbed)
+            m_listTabbed.Clear();
         m_listTabbed.Remove(TargetEnemy!);
         m_listTabbed.Add(TargetEnemy!);
-        var trNext = Physics.OverlapSphere(Node.Position, c_flTabRange, Physics.Layers("Monster", "Hero"))
+        m_trTabbed = Physics.OverlapSphere(Node.Position, c_flTabRange, Physics.Layers("Monster", "Hero"))
             .Select(col => col.Node)
             .Where(IsSelectable)
             .MinBy(tr => (m_listTabbed.IndexOf(tr), GetDistanceFormTarget(tr.Position)));
-        SelectTargetEnemy(trNext, true);
+        SelectTargetEnemy(m_trTabbed, true);
     }
 
     static bool IsSelectable(Node tr) => tr.Tag is "Monster" or "EnemyHero" or "EnemyCart" && !IsOthersPrey(tr);
