@@ -5,6 +5,9 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
 {
     const int c_nInteraction = 2;
 
+    /// <summary>The hero has won his trial on the guild island, and hasn't left it since.</summary>
+    bool m_bWon;
+
     static CsJobChangeManager Manager => CsJobChangeManager.Instance;
 
     protected override CsQuestKind Kind => CsQuestKinds.Instance.Get(EnQuestType.JobChange);
@@ -37,12 +40,24 @@ public class CsPlayThemeQuestJobChange : CsPlayThemeQuest
 
     protected override bool IsPlayedHere => base.IsPlayedHere || CsGuildManager.IsOnIsland;
 
-    /// <summary>No path leads off the island. Whoever has won his trial there is shown the way as soon as he is home.</summary>
+    /// <summary>No path leads off the island, so a hero who has won his trial there rests. The player is told if he asks.</summary>
     protected override void GiveUp()
     {
-        if (CsGuildManager.IsOnIsland && Manager.IsExecuted)
-            m_csPlayer!.SetAutoPlay(null, bNotify: false);
+        if (!m_bWon && CsGuildManager.IsOnIsland && Manager.IsExecuted)
+        {
+            m_bWon = true;
+            m_csPlayer!.SetAutoPlay(null);
+        }
         else
             base.GiveUp();
+    }
+
+    /// <summary>The way is shown at home, unless the player has already sent the hero somewhere, or others have called him.</summary>
+    public override void Uninit()
+    {
+        var bGoesOn = m_bWon && !m_csPlayer!.IsAutoPlaying && m_csMyHeroInfo!.MyHeroEnterType == EnMyHeroEnterType.PrevContinent;
+        base.Uninit();
+        if (bGoesOn)
+            Kind.Start(0);
     }
 }

@@ -105,10 +105,25 @@ public sealed class JobChangeTests : QuestRoad
         }), 120);
         Steps(20);
         Assert.Equal(EnWayPointType.None, Ask(() => Scenes.FindFirst<CsWayPointObject>()!.WayPointType)); // the beast's place is empty
+        Assert.False(Me.Shown("PanelQuest/ButtonAutoCancel")); // it would stop the trial, and not what the hero does next
+        Assert.Empty(told);
+        Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.JobChange).Start(0));
+        Steps(20);
+        Assert.Single(told); // now the player has asked for the way
         Me.Do(() => CsGuildManager.Instance.SendGuildTerritoryExit());
         Until(() => Ask(() => !CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
         Until(() => Ask(() => Player.IsAutoPlaying)); // back home, he is shown the way to Ysolde
-        Assert.Empty(told);
+        Assert.Single(told);
+
+        // From there, the player may also send him to somebody else.
+        Me.Do(() => CsGuildManager.Instance.SendContinentExitForGuildTerritoryEnter());
+        Until(() => Ask(() => CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
+        Me.Do(() => CsQuestKinds.Instance.Get(EnQuestType.JobChange).Start(0));
+        Steps(20);
+        Me.Do(() => CsGameEventToIngame.Instance.OnEventNpcAutoMove(1, CsGameData.Instance.GetNpcInfo(Ids.Npc.Linnet)!));
+        Until(() => Ask(() => !CsGuildManager.IsOnIsland && CsIngameData.Instance.ActiveScene), 60);
+        Steps(20);
+        Assert.IsType<CsPlayThemeMoveMove>(Ask(() => Player.AutoPlay));
         PlayUntil(3, EnJobChangeQuestStaus.Completed);
         Assert.Equal((false, false, 1), Ask(() => (CsGuildManager.IsOnIsland, Calling.Auto, Me.Hero.GetItemCount(JobChangeFacts.Oath))));
         AssertNoErrors();
