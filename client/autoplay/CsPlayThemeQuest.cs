@@ -57,6 +57,9 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
 
     bool IsLeading => Walks && Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto;
 
+    /// <summary>The way is shown, and the hero only sets out while the player holds the joystick.</summary>
+    public bool WaitsForPlayer => IsThisAutoPlaying && !IsLeading && Goal is { } goal && !IsThere(goal);
+
     /// <summary>The hero is in a place where these quests are played.</summary>
     protected virtual bool IsPlayedHere => IsContinent;
 

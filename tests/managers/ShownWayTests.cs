@@ -20,8 +20,8 @@ public sealed class ShownWayTests : ErrandRoad
 
     void LetGo() => _me.App.Input.Release(0, 0);
 
-    [Fact]
-    public void The_hero_follows_the_shown_way_through_a_gate_while_the_ring_is_held()
+    /// <summary>A hunt beyond a gate.</summary>
+    Guid AcceptHunt()
     {
         const int vultures = 3;
         Game.Data.Rows.dailyQuestMissions = [.. Data.dailyQuestMissions.Where(row => row.missionId == vultures)];
@@ -29,6 +29,29 @@ public sealed class ShownWayTests : ErrandRoad
         var quest = Ask(() => Daily.HeroDailyQuestList[1].Id);
         _me.Do(() => Daily.SendDailyQuestAccept(quest));
         Until(() => _me.Shown(Board + "DailyQuest02"));
+        return quest;
+    }
+
+    [Fact]
+    public void The_ring_asks_to_be_held_only_by_a_hero_who_does_not_walk_by_himself()
+    {
+        AcceptHunt();
+        _me.Do(() => CsQuestAutoPlayDispatcher.StartAutoPlay(
+            EnQuestType.SubQuest,
+            CsSubQuestManager.Instance.GetAcceptionSubQuestList().First().SubQuest.QuestId,
+            false
+        ));
+        Steps(30);
+        Assert.Equal((true, false), (_me.Shown(Ring + "/JoystickEffect"), _me.Shown(Ring + "/JoystickEffect/TextHold")));
+        _me.Tap(Board + "DailyQuest02");
+        Steps(30);
+        Assert.True(_me.Shown(Ring + "/JoystickEffect/TextHold"));
+    }
+
+    [Fact]
+    public void The_hero_follows_the_shown_way_through_a_gate_while_the_ring_is_held()
+    {
+        var quest = AcceptHunt();
         _me.Tap(Board + "DailyQuest02");
         Steps(30);
         var (start, land) = (_me.Position, _me.Hero.LocationId);

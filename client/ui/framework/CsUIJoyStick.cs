@@ -13,6 +13,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
     Rect m_rtfHandle;
     Rect m_rtfLine;
     Node? m_trJoystickEffect;
+    Node? m_trHold;
     Vector2 m_vtJoystickStart;
     Vector2 m_vtPointerDown;
     bool m_bJoystic;
@@ -32,6 +33,7 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
     {
         (m_rtfJoystick, m_rtfHandle, m_rtfLine) = (Get<Node>("Joystick").Rect, Get<Node>("Joystick/Handle").Rect, Get<Node>("Line").Rect);
         m_trJoystickEffect = Find<Node>("Joystick/JoystickEffect");
+        m_trHold = Find<Node>("Joystick/JoystickEffect/TextHold");
         (m_vtJoystickStart, m_flAlphaAtRest) = (m_rtfJoystick.Position, m_rtfJoystick.Alpha);
         m_nDefaultDragThreshold = (int)Ui.DragThreshold;
         CsGameEventToUI.Instance.EventJoystickReset += OnEventJoystickReset;
@@ -90,6 +92,8 @@ public class CsUIJoyStick : Component, IHitFilter, IPointerDown, IPointerUp, IDr
     // Keys also move the stick, whenever it could be touched.
     protected override void Update()
     {
+        if (m_trHold != null)
+            m_trHold.Active = m_bDisplayJoystickEffect && CsMyPlayer.Is(hero => hero.AutoPlay is CsPlayThemeQuest { WaitsForPlayer: true });
         if (m_pointer is { IsDown: true })
             return;
         var way = new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical"));
