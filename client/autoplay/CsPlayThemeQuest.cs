@@ -58,7 +58,7 @@ public abstract class CsPlayThemeQuest : CsPlayTheme
     bool IsLeading => Walks && Ingame.PlayerAutoMode == EnPlayerAutoMode.Auto;
 
     /// <summary>The way is shown, and the hero only sets out while the player holds the joystick.</summary>
-    public bool WaitsForPlayer => IsThisAutoPlaying && !IsLeading && Goal is { } goal && !IsThere(goal);
+    public bool WaitsForPlayer => IsThisAutoPlaying && !IsLeading && m_goal is { } goal && !IsThere(goal);
 
     /// <summary>The hero is in a place where these quests are played.</summary>
     protected virtual bool IsPlayedHere => IsContinent;
